@@ -52,6 +52,14 @@ test.each<[string, Fields, Fields, Fields, string[]]>([
     scratched,
     ['decrease_in_value'],
   ],
+  [
+    'decrease for the part whose damage was never there',
+    { ...decrease, decrease_comment: 'Respray tailgate' },
+    both!,
+    scratched,
+    ['decrease_in_value'],
+  ],
+  ['decrease for the part whose damage is', { ...decrease, decrease_comment: 'Respray door' }, both!, scratched, []],
   ['decrease for another reason', { ...decrease, decrease_comment: 'Raucherfahrzeug' }, both!, scratched, []],
   ['correction for damage that is worded anew', forDamage, both!, otherWords!, []],
   ['correction for damage that is described further', forDamage, scratched, both!, []],
@@ -83,6 +91,20 @@ test.each<[string, ReturnType<typeof entered>, boolean]>([
   ['for another reason', entered({ ...decrease, decrease_comment: 'Raucherfahrzeug' }, scratched), false],
   ['with the damage as its reason', entered({ ...decrease, decrease_comment: 'Altschaden' }, {}, scratched), true],
   ['with the damage as a line', entered(itemised('Vorschäden Tür'), {}, scratched), true],
+  ['with the damaged part as a line', entered(itemised('Respray the door'), scratched), true],
+  [
+    'with its German compound as the reason',
+    entered(
+      { ...decrease, decrease_comment: 'Türlackierung' },
+      { vehicle_damage_unrepaired: 'Tür hinten rechts zerkratzt' },
+    ),
+    true,
+  ],
+  [
+    'for another part at the same place',
+    entered(itemised('Reifen hinten abgefahren'), { vehicle_damage_unrepaired: 'Stoßfänger hinten gerissen' }),
+    false,
+  ],
   ['emptied', entered({ decrease_in_value_gross: null }, scratched), false],
 ])('a decrease in value is for earlier damage: %s', (_, { fields, damage, later }, isMeant) => {
   const record = readyToValue(structuredClone(sample))

@@ -116,23 +116,38 @@ function isOtherDamage(then: string | undefined, now: string): boolean {
   return then === undescribed ? now === '' : then !== now
 }
 
-/** Some of it was never there. Other words for it, or more of them, say nothing of the amount. */
-const isLessDamage = (then: string[], now: string[]): boolean =>
-  now.every((damage) => then.includes(damage)) && then.some((damage) => !now.includes(damage))
+/** Some of it was never there: what that was. Other words for it, or more of them, say nothing of the amount. */
+const missingDamages = (then: string[], now: string[]): string[] =>
+  now.every((damage) => then.includes(damage)) ? then.filter((damage) => !now.includes(damage)) : []
 
 const damageWords =
   /sch[aä]d|unfall|delle|beule|kratz|damage|accident|\bdent|scratch|dommage|dégât|rayure|sérül|baleset|поврежд|авар|царапин|пошкодж|подряпин/iu
+
+/** They tell no part from another. */
+const places =
+  /^(?:hinten|vorne?|links|rechts|rear|front|left|right|avant|arrière|gauche|droite?|hátsó|első|jobb|(?:зад|перед|лев|лів|прав)\p{L}*)$/iu
+const partsIn = (text: string): string[] =>
+  (text.toLowerCase().match(/\p{L}+/gu) ?? []).filter(
+    (word) => (word.length > 3 || word === 'tür') && !places.test(word),
+  )
+
+/** As "Respray the door" does with "Scratched door". Either may have it in a compound. */
+const namesPartOf = (reason: string, damages: string[]): boolean =>
+  partsIn(reason).some((part) =>
+    partsIn(damages.join(' ')).some((damaged) => part.startsWith(damaged) || damaged.startsWith(part)),
+  )
 
 /**
  * Whether the decrease in value is for the earlier damage of the case, which then lowers the value already: by the reasons that are given, or
  * else because it was entered while the case named that damage.
  */
-export function isDecreaseForDamage(record: CaseRecord): boolean {
+export function isDecreaseForDamage(record: CaseRecord, damages = earlierDamagesIn(record.vehicle_data)): boolean {
   if (!ownIn(record, 'decrease_in_value')) return false
   const reasons = [record.valuation.decrease_comment, ...detailsOf(record, 'decrease').map((line) => line.description)]
   const given = reasons.filter(Boolean).join(' ')
   const known = knownDamageOf(record)
-  return given ? damageWords.test(given) : known !== '' && besideOf(record).decreasedFor === known
+  if (given) return damageWords.test(given) || namesPartOf(given, damages)
+  return known !== '' && besideOf(record).decreasedFor === known
 }
 
 /** To be called after an edit of those amounts, or of whether they count; and for all of them after a run, which confirms them. */
@@ -176,11 +191,14 @@ function isChosenForNothing(record: CaseRecord): boolean {
 export function ownForOtherDamage(record: CaseRecord): string[] {
   const { damage, damages = {}, repair } = besideOf(record)
   const described = earlierDamagesIn(record.vehicle_data)
-  const isMeant = (name: string): boolean => name !== 'decrease_in_value' || isDecreaseForDamage(record)
+  const isForMissing = (name: string): boolean => {
+    const missing = missingDamages(damages[name] ?? [], described)
+    return missing.length > 0 && (name !== 'decrease_in_value' || isDecreaseForDamage(record, missing))
+  }
   const entered = forDamage(record).filter(
     (name) =>
       isOtherDamage(damage[name], knownDamageOf(record)) ||
-      (isMeant(name) && isLessDamage(damages[name] ?? [], described)) ||
+      isForMissing(name) ||
       (name === 'decrease_in_value' && hasOtherCost(record, repair)),
   )
   return isChosenForNothing(record) ? ['condition_correction', ...entered] : entered
