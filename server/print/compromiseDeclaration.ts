@@ -11,7 +11,7 @@ import type { Insurance } from '../offlineService/contract.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
 import { caseOfContract, deductsTaxIn } from '../offlineService/toCase.ts'
 import { paragraph, sums, type SumRow } from '../pdf/blocks.ts'
-import { numberIn } from '../results/amounts.ts'
+import { agreedRentIn, numberIn } from '../results/amounts.ts'
 import { agreementSince, otherResultIn } from './agreementSince.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
 import {
@@ -118,24 +118,33 @@ function rentSince({ store, contract, language, costs }: PrintJob): string | und
   const { hasReplacementCar, replacementCarPerDay: agreed } = contract.insurance
   const record = caseOfContract(store, contract)
   const rent = numberIn(record?.result.vehicle.costs_rental_car)
-  if (hasReplacementCar === false || agreed === undefined || agreed === rent) return undefined
+  if (hasReplacementCar === false || agreed === rent) return undefined
   const then = numberIn(record?.looked_up?.settled_rent)
-  if (!isSameOrRounded(agreed, then, 5) || isStillRounded(agreed, then, rent)) return undefined
+  const taken = agreedRentIn(store, contract, then)
+  if (!then || !taken) return undefined
   const say = sayIn(language)
   if (rent === undefined)
     return say('The results of the case name no rent any more.', 'In den Ergebnissen des Falls steht keine Miete mehr.')
-  const text = say(
-    'The results of the case name another rent by now: {0} per day.',
-    'In den Ergebnissen des Falls steht inzwischen eine andere Miete: {0} je Tag.',
-  )
-  return filled(text, `${formatted(rent, language, costs.currency)} ${costs.currency}`)
+  const now = taken.sideOf(rent)
+  if (agreed === now || isStillRounded(agreed, taken.sideOf(then), now)) return undefined
+  const text =
+    taken.side === 'gross'
+      ? say(
+          'The results of the case name another rent by now: {0} per day.',
+          'In den Ergebnissen des Falls steht inzwischen eine andere Miete: {0} je Tag.',
+        )
+      : say(
+          'The results of the case name another rent by now: {0} per day without tax.',
+          'In den Ergebnissen des Falls steht inzwischen eine andere Miete: {0} je Tag ohne MwSt.',
+        )
+  return filled(text, `${formatted(now, language, costs.currency)} ${costs.currency}`)
 }
 
 /** What speaks against the rent of the case, where that is what was agreed on. */
 function doubtsAboutRent(job: PrintJob): Content[] {
-  const { hasReplacementCar, replacementCarPerDay: agreed } = job.contract.insurance
+  const { hasReplacementCar } = job.contract.insurance
   const rent = numberIn(caseOfContract(job.store, job.contract)?.result.vehicle.costs_rental_car)
-  const isOfCase = hasReplacementCar !== false && isSameOrRounded(agreed, rent, 5)
+  const isOfCase = hasReplacementCar !== false && agreedRentIn(job.store, job.contract, rent)
   return isOfCase ? toldResults(job, ['costs_rental_car']).notices : []
 }
 

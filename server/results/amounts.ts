@@ -9,13 +9,13 @@ import {
 } from '../../www/app/results/resultsFormula.ts'
 import { completedBlock, numberIn, sidesIn, taxRateOf } from '../../www/app/results/taxationFormula.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
-import { agreedExcess } from '../calculation/calculate.ts'
-import { cents, isStillRounded, sum } from '../calculation/money.ts'
+import { agreedExcess, vatOf } from '../calculation/calculate.ts'
+import { cents, isSameOrRounded, isStillRounded, sum } from '../calculation/money.ts'
 import type { Contract, Insurance } from '../offlineService/contract.ts'
 import { entryOf } from '../joinTables.ts'
 import { canHaveDeductible, deductibleOf, type Insured } from '../offlineService/deductible.ts'
 import { claimOf, ownerDeductsTax } from '../offlineService/fromCase.ts'
-import { caseOfContract, selectedCalculation } from '../offlineService/toCase.ts'
+import { caseOfContract, deductsTaxIn, selectedCalculation } from '../offlineService/toCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { profileFor } from '../samples/profiles.ts'
 import type { ServerClient } from '../samples/users.ts'
@@ -217,3 +217,15 @@ export function otherExcessOfResults(record: CaseRecord, insured: Calculated): n
 /** What is off the claim although the results name another excess. */
 export const disputedExcess = (store: Store, record: CaseRecord): number | undefined =>
   otherExcessOfResults(record, insuredIn(store, record)) === undefined ? undefined : excessOffClaim(store, record)
+
+/**
+ * The side of this rent of the case that was agreed on with an insurer, maybe rounded, and that side of any rent. Whoever deducts tax is often paid
+ * only the rent without it.
+ */
+export function agreedRentIn(store: Store, contract: Contract, rent: number | undefined) {
+  const sidesOfRent = (gross: number) => taxedFrom('gross', gross, vatOf(contract))
+  const sides = deductsTaxIn(store, contract) ? (['gross', 'net'] as const) : (['gross'] as const)
+  const { replacementCarPerDay } = contract.insurance
+  const side = rent && sides.find((own) => isSameOrRounded(replacementCarPerDay, sidesOfRent(rent)[own], 5))
+  return side ? { side, sideOf: (gross: number) => sidesOfRent(gross)[side] } : undefined
+}

@@ -8,7 +8,7 @@ import { isSameOrRounded } from '../calculation/money.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { keepTaxOfOwnPrices } from '../valuation/entries.ts'
-import { isByHand, isTotalLoss, numberIn, selectedContract } from './amounts.ts'
+import { agreedRentIn, isByHand, isTotalLoss, numberIn, selectedContract } from './amounts.ts'
 import {
   claimBackIn,
   claimedAgreementIn,
@@ -144,8 +144,8 @@ function noteDiminution(store: Store, record: CaseRecord, before: CaseRecord): v
 /** Remembers the rent that was also agreed on for a settlement, on the web, where nobody may think of correcting it. */
 function noteRent(store: Store, record: CaseRecord, before: CaseRecord): void {
   const [own, then] = [record, before].map(({ result }) => numberIn(result.vehicle.costs_rental_car))
-  const agreed = selectedContract(store, record)?.insurance.replacementCarPerDay
-  if (own !== then && then !== undefined && isSameOrRounded(agreed, then, 5))
+  const contract = selectedContract(store, record)
+  if (own !== then && then !== undefined && contract && agreedRentIn(store, contract, then))
     record.looked_up = { ...record.looked_up, settled_rent: then }
 }
 

@@ -325,6 +325,32 @@ test('a settlement says that the rent of its replacement car was corrected in th
   expect(await paper()).toContain('another rent by now: 63,56 EUR')
 })
 
+test('a settlement with a company also says so of a rent that was agreed on without tax', async () => {
+  const { store } = server.world
+  const { record, contract } = sampleToChange(6)
+  const visitor = await (await new Visitor(server).signIn()).open(contract.id)
+  const settled = async (rents: number[], replacementCarPerDay: number, deductsTax = true) => {
+    changeContract(store, contract.id, ({ insurance, parties }) => {
+      Object.assign(insurance, { replacementCarPerDay })
+      parties.owner!.deductsTax = deductsTax
+    })
+    for (const costs_rental_car of rents)
+      store.collection<CaseRecord>('case').update(record.id, (own) => {
+        const before = structuredClone(own)
+        Object.assign(own.result.vehicle, { costs_rental_car })
+        followResults(store, own, before)
+      })
+    return firstPage(await printSettlement(visitor))
+  }
+  const note = /The results of the case name another rent by now: .*? per day( without tax)?\./
+
+  expect(await settled([97.07], 81.57)).not.toMatch(note)
+  expect(note.exec(await settled([84.75], 81.57))?.[0]).toMatch(/now: 71,22 EUR per day without tax/)
+  expect(await settled([], 71.22), 'corrected, too').not.toMatch(note)
+  expect(await settled([97.07], 81.57), 'back again').not.toMatch(note)
+  expect(await settled([84.75], 81.57, false), 'no company').not.toMatch(note)
+})
+
 test('a settlement says that the rent of the case, which it has taken over, is for another class of car', async () => {
   const { store } = server.world
   const { record, contract } = sampleToChange(6)
