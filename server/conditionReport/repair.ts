@@ -1,5 +1,6 @@
 /** The repair of a position, which is calculated on a contract of its own. */
 import type { Doubt } from '../../www/app/calculation/doubts.ts'
+import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { calculate } from '../calculation/calculate.ts'
 import type { Costs } from '../calculation/costs.ts'
 import { cents, isSameOrRounded } from '../calculation/money.ts'
@@ -21,6 +22,7 @@ import {
 } from '../results/repairDoubts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
+import { standardRate } from '../valuation/entries.ts'
 import { tyresCorrection } from '../valuation/valuate.ts'
 import { fullRatesOf, ratesBeside } from './paidOnce.ts'
 import {
@@ -192,9 +194,24 @@ function doubtsAboutSource(store: Store, record: CaseRecord, report: Report, pos
   return isCopyOutdated(store, record, report, position) ? [{ kind: 'oldCopy' }] : []
 }
 
-/** The user has taken them over into the purchase price. Another amount is one that he has thought about. */
+/** What new tyres cost beyond what the valuation deducts for the worn ones. People take that off with tax or without. */
+function isBeyondWornTyres(record: CaseRecord, position: Position): boolean {
+  const { repair_cost_total: cost, value_red_there_of_above_average: loss, dealer_proc_price_considered } = position
+  const deducted = taxedFrom('gross', -tyresCorrection(record), standardRate(record))
+  return [cost, loss]
+    .flatMap((amount) => (amount === null ? [] : [amount - deducted.gross, amount - deducted.net]))
+    .some((beyond) => isMeant(dealer_proc_price_considered, cents(beyond)))
+}
+
+/** To be called whenever the user has entered what counts in the purchase price. */
+export function noteWornTyres(record: CaseRecord, position: Position): void {
+  position.isBeyondWornTyres = tyresCorrection(record) < 0 && isBeyondWornTyres(record, position)
+}
+
+/** The user has taken them over into the purchase price. Another amount is one that he has thought about, with the tread of then. */
 function areTyresDeductedTwice(record: CaseRecord, position: Position, contract: Contract | undefined): boolean {
-  const isTakenOver = position.isCostConsidered || isLossConsidered(position)
+  const isOld = position.isBeyondWornTyres && !isBeyondWornTyres(record, position)
+  const isTakenOver = position.isCostConsidered || isLossConsidered(position) || isOld
   const hasNewTyres = contract
     ? contract.result?.lines.some(({ position: own, parts }) => isTyre(own) && parts > 0)
     : newTyresIn(record, position) > 0

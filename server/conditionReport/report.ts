@@ -41,6 +41,8 @@ export interface Position extends Record<Amount, number | null> {
   isCostConsidered?: boolean
   /** The user has entered an amount of his own there, more than the loss of value. Only he can say what that is by another cost. */
   isOwnPrice?: boolean
+  /** Or what new tyres cost there beyond what the valuation deducts for the worn ones. */
+  isBeyondWornTyres?: boolean
   /** The amount in the purchase price is one for an earlier repair cost. That the app empties it decides nothing. */
   isPriceOutdated?: boolean
   /** The repair cost was taken over from the calculation. */

@@ -48,6 +48,7 @@ export function positionView(store: Store, record: CaseRecord, report: Report, p
     isLossConsidered: _considered,
     isCostConsidered: _whole,
     isOwnPrice: _own,
+    isBeyondWornTyres: _beyond,
     isPriceOutdated: _price,
     previousDamage: _damage,
     printedTotal: _total,

@@ -17,6 +17,7 @@ import {
   followDocuments,
   followRepair,
   noteSourceOfCost,
+  noteWornTyres,
   ratesOfNextDefect,
   repairRatesOf,
   typedCostOf,
@@ -94,6 +95,7 @@ const patch = (call: Call) =>
       noteSourceOfCost(call.world.store, record, report, position)
     }
     if (isSent('value_red_there_of_above_average')) noteLoss(report, position)
+    if (isSent('dealer_proc_price_considered')) noteWornTyres(record, position)
     const proposal = isSent('repair_cost_total') && {
       value_red_there_of_above_average_temp: aboveAverageOf(position, report.settings.relative_vehicle_value),
     }

@@ -13,7 +13,7 @@ import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { writeCaseResults } from '../../../../server/valuation/caseResults.ts'
 import { doubtsAboutDeduction } from '../../../../server/valuation/deductedCosts.ts'
 import { readyToValue } from '../../../../server/valuation/testing/readyToValue.ts'
-import { valuate } from '../../../../server/valuation/valuate.ts'
+import { tyresCorrection, valuate } from '../../../../server/valuation/valuate.ts'
 import { nameVehicle } from '../../../../server/vehicleCatalogue/identify.ts'
 import { faridBusiness } from '../../../../server/vehicleCatalogue/vehicles.ts'
 import type { ZavMobilePartSelection } from '../../../zod/zaziduvarureriv/mobile/initializeZidadOffline.ts'
@@ -749,6 +749,9 @@ it('knows a cost that was typed for new tyres at their price in the case, and sa
   expect([await told(126), await told(126, 2)], 'not yet in the price').toEqual([[], []])
   await enter('dealer_proc_price_considered', 2 * 126 + 2 * 112)
   expect([await told(126), await told(126, 2)]).toEqual([[], ['wornTyres']])
+  const deducted = tyresCorrection(world.store.collection<CaseRecord>('case').get(caseId)!)
+  await enter('dealer_proc_price_considered', 2 * 126 + 2 * 112 + deducted)
+  expect([await told(126, 2), await told(126, 1.6)], 'less what was deducted then').toEqual([[], ['wornTyres']])
 
   const scratchedRim = 180
   await enter('repair_cost_total', scratchedRim)
