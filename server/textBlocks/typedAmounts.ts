@@ -1,12 +1,13 @@
 /** Amounts of a case that somebody has typed into a letter or mail. A data field would follow the case; they don't. */
 import type { Amount } from '../../www/app/conditionReport/types.ts'
 import type { WrittenLanguage } from '../language.ts'
-import { namesAmount } from '../results/comments.ts'
 import { numberIn } from '../results/amounts.ts'
+import { namesAmount } from '../results/comments.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { reportedTotals } from '../valuation/repairCosts.ts'
 import { caseFields } from './caseFields.ts'
 import { placeholder } from './fillCaseFields.ts'
+import { payableAmounts } from './payableAmounts.ts'
 
 export interface TypedAmount {
   amount: number
@@ -14,7 +15,7 @@ export interface TypedAmount {
   paths: string[]
 }
 
-interface KnownAmount extends Record<WrittenLanguage, string> {
+export interface KnownAmount extends Record<WrittenLanguage, string> {
   /** Its name in the app. */
   amount: string
   valueIn(record: CaseRecord): number | undefined
@@ -34,6 +35,7 @@ const amounts = new Map<string, KnownAmount>([
   ...[...caseFields].flatMap(([path, { en, de, amount, read }]): [string, KnownAmount][] =>
     amount ? [[path, { en, de, amount, valueIn: (record) => numberIn(read({ record, language: 'en' })) }]] : [],
   ),
+  ...payableAmounts,
   ...(Object.keys(reported) as Amount[]).map((amount): [string, KnownAmount] => {
     const valueIn = (record: CaseRecord) => numberIn(reportedTotals(record)[amount] ?? record.valuation[amount])
     return [`condition_report/${amount}`, { ...reported[amount], amount, valueIn }]

@@ -109,3 +109,52 @@ test('so is what the condition report comes to, for which there is no data field
   await enter('keys', 'value_red_there_of_above_average', 189)
   expect(await doubts()).toContainEqual({ kind: 'oldText', amounts: ['value_red_there_of_above_average'] })
 })
+
+test.each<[string, Record<string, unknown>, string, [path: string, value: unknown], string]>([
+  [
+    'what is left of the vehicle’s value without its salvage value',
+    { 'valuation/replacement_value_gross': 6650, 'vehicle/price_salvage_gross': 640 },
+    'You are paid 6.010 EUR.',
+    ['vehicle/price_salvage_gross', 540],
+    'payable_loss',
+  ],
+  [
+    'what is left of a claim after the excess',
+    { 'calculation/claims_amount_gross': 2962.93, 'vehicle/deductible_fullcoverage': 300 },
+    'We pay 2.662,93 EUR.',
+    ['vehicle/deductible_fullcoverage', 500],
+    'payable_rest',
+  ],
+  [
+    'a claim with the diminution and the rent',
+    {
+      'calculation/claims_amount_gross': 2479.29,
+      'calculation/reduced_market_value': 350,
+      'vehicle/costs_rental_car': 113.96,
+      'vehicle/duration_repair': 3,
+    },
+    'Please pay 3.171,17 EUR.',
+    ['vehicle/duration_repair', 2],
+    'payable_total',
+  ],
+])('so is %s, which only its writer works out', async (_, results, text, [path, value], amount) => {
+  const enter = (values: Record<string, unknown>) => {
+    const edits = Object.entries(values).map(([name, entry]) => ({
+      op: 'replace',
+      path: `result/${name}`,
+      value: entry,
+    }))
+    return ask('case', 'PATCH', {
+      body: [{ op: 'replace', path: 'calculation_values_source', value: 'MANUAL' }, ...edits],
+    })
+  }
+  await enter(results)
+  const job = await newJob()
+  const body = [{ op: 'replace', path: 'email_body', value: `<p>${text}</p>` }]
+  await ask('caseDistributionJobs', 'PATCH', { parameters: { jobId: job.id }, body })
+  const doubts = async () =>
+    (await ask<JobRecord>('caseDistributionJobs', 'GET', { parameters: { jobId: job.id } })).doubts
+  expect(await doubts()).not.toContainEqual(expect.objectContaining({ kind: 'oldText' }))
+  await enter({ [path]: value })
+  expect(await doubts()).toContainEqual({ kind: 'oldText', amounts: [amount] })
+})

@@ -1,0 +1,55 @@
+/** What is paid in the end. A letter has no data field for it, so that its writer adds it up himself, or takes off what is not due. */
+import { cents, sum } from '../calculation/money.ts'
+import { excessMembers, lossIn, numberIn } from '../results/amounts.ts'
+import { caseFields } from './caseFields.ts'
+import type { KnownAmount } from './typedAmounts.ts'
+
+const payable = {
+  loss: { en: 'Replacement value less salvage value', de: 'Wiederbeschaffungswert abzüglich Restwert' },
+  rest: { en: 'Claim amount after the excess', de: 'Schadenbetrag nach Selbstbeteiligung' },
+  mobility: { en: 'Rent or loss of use during the repair', de: 'Mietwagen oder Nutzungsausfall während der Reparatur' },
+  total: { en: 'Claim amount with further costs', de: 'Schadenbetrag mit weiteren Kosten' },
+}
+type Reader = KnownAmount['valueIn']
+
+/** Nothing while one of them is missing. */
+const added =
+  (...readers: Reader[]): Reader =>
+  (record) => {
+    const values = readers.map((read) => read(record))
+    return values.every(Boolean) ? sum(values as number[]) : undefined
+  }
+const member =
+  (name: string): Reader =>
+  ({ result }) =>
+    numberIn(result.vehicle[name])
+const duringRepair =
+  (perDay: string): Reader =>
+  (record) =>
+    cents((member(perDay)(record) ?? 0) * (member('duration_repair')(record) ?? 0))
+
+const quoted =
+  (field: string): Reader =>
+  (record) =>
+    numberIn(caseFields.get(`result/${field}`)!.read({ record, language: 'en' }))
+
+const diminution = quoted('reduced_value')
+const mobility = ['costs_rental_car', 'costs_downtime'].map(duringRepair)
+const further = [[diminution], ...mobility.flatMap((cost) => [[cost], [diminution, cost]])]
+const claims = ['claim_gross', 'claim_net'].map(quoted)
+
+const readers: Record<keyof typeof payable, Reader[]> = {
+  loss: (['gross', 'net', 'paidOut'] as const).map((side) => (record) => lossIn(record, side)),
+  rest: claims.flatMap((claim) =>
+    excessMembers.slice(0, 2).map((name) => added(claim, (record) => -(member(name)(record) ?? 0))),
+  ),
+  mobility,
+  total: claims.flatMap((claim) => further.map((costs) => added(claim, ...costs))),
+}
+
+export const payableAmounts = (Object.keys(payable) as (keyof typeof payable)[]).flatMap((name) =>
+  readers[name].map((valueIn, index): [string, KnownAmount] => [
+    `payable/${name}/${index}`,
+    { ...payable[name], amount: `payable_${name}`, valueIn },
+  ]),
+)
