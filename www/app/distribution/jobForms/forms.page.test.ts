@@ -4,6 +4,7 @@ import { Document } from '../../entities/document.ts'
 import { choose } from '../../testing/fillFields.ts'
 import { leave, showPage, type } from '../../testing/showPage.ts'
 import { useServices } from '../../useServices.ts'
+import type { DistributionJob } from '../job/distributionJob.ts'
 import type { JobRecord } from '../records.ts'
 import { withDistribution } from '../services.ts'
 import InSignJobForm from '../signing/InSignJobForm.vue'
@@ -32,12 +33,14 @@ const record: JobRecord = {
 
 async function showForm(form: Component = EmailJobForm, changes: Partial<JobRecord> = {}, props: object = {}) {
   const sent: [what: string, body?: unknown][] = []
+  let job!: DistributionJob
   const Page = defineComponent(() => {
     const distribution = withDistribution(useServices()).caseDistributionJobFactory.getNewDistributionJob({
       ...record,
       ...changes,
     })!
     void distribution.init({ ...record, ...changes })
+    job = distribution
     return () => h(form, { case2: { getLocale: () => undefined }, distribution, ...props })
   })
   const page = await showPage(Page, {
@@ -52,6 +55,7 @@ async function showForm(form: Component = EmailJobForm, changes: Partial<JobReco
   return {
     ...page,
     sent,
+    job,
     all,
     button: (text: string) => all('button').find((one) => (one.ariaLabel ?? one.textContent).trim().startsWith(text))!,
     openSection: () => all('[aria-expanded=true]').map((section) => section.innerText.trim()),
@@ -84,16 +88,15 @@ test.each<[string, Partial<JobRecord>, string]>([
     'General',
   ],
 ])('whoever comes back to send a mail %s reads that first', async (_, changes, open) => {
-  const documents = [
-    { ...letters[0]!, state: 'READY', state_description: 'The salvage value is another by now.' },
-  ] as const
-  const { openSection, all } = await showForm(EmailJobForm, {
-    state: 'PREPARING',
-    documents: [...documents],
-    ...changes,
-  })
+  const state = 'PREPARING'
+  const letter = { ...letters[0]!, state: 'READY' } as const
+  const { openSection, all, job } = await showForm(EmailJobForm, { state, documents: [letter], ...changes })
+  await expect.poll(openSection).toEqual(['General'])
+  // The letter is generated anew, since the case has changed.
+  const documents = [{ ...letter, state_description: 'The salvage value is another by now.' }]
+  await job.init({ ...record, state, documents, ...changes })
+  await expect.poll(() => all('[aria-label="Please check the documents"]')).toHaveLength(1)
   await expect.poll(openSection).toEqual([open])
-  expect(all('[aria-label="Please check the documents"]')).toHaveLength(1)
 })
 
 test('documents are merged and put in order as they are marked, and the picker opens as often as it is wanted', async () => {
