@@ -22,11 +22,12 @@ function bidderIn({ salvage }: CaseRecord): string | undefined {
 const valuesIn = ({ result }: CaseRecord, block: Commented): (number | undefined)[] =>
   (['gross', 'net'] as const).map((side) => numberIn(result[partOf(block)][memberOf(block, side)]))
 
+/** With "1310" for "1.310" or "1 310". */
+export const withoutGroups = (text: string): string => text.replaceAll(/(?<=\d)[.,’'\s](?=\d{3}(?!\d))/g, '')
+
 /** In any notation, such as "1.310,-" or "1 310 €". */
-export function namesAmount(text: string, amount: number): boolean {
-  const plain = text.replaceAll(/(?<=\d)[.,’'\s](?=\d{3}(?!\d))/g, '')
-  return new RegExp(`(?<![\\d.,])${Math.trunc(amount)}(?!\\d)`).test(plain)
-}
+const namesAmount = (text: string, amount: number): boolean =>
+  new RegExp(`(?<![\\d.,])${Math.trunc(amount)}(?!\\d)`).test(withoutGroups(text))
 
 /** To be called after an edit of the results. */
 export function noteComments(record: CaseRecord, before: CaseRecord): void {

@@ -37,7 +37,11 @@ const plain = (markup: string): string => markup.replaceAll(between, ' ').trim()
 const currencySigns = new Map([
   ['EUR', 'EUR|Euro|€|&euro;'],
   ['CHF', 'CHF|S?Fr\\.'],
+  ['PLN', 'PLN|zł'],
+  ['RON', 'RON|lei'],
+  ['RUB', 'RUB|₽|руб'],
 ])
+export const anyCurrency = `(?:${[...currencySigns.values()].join('|')})`
 
 const signOf = (currency: string): string => `(?:${currencySigns.get(currency) ?? currency})`
 

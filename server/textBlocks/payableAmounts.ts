@@ -9,6 +9,7 @@ const payable = {
   rest: { en: 'Claim amount after the excess', de: 'Schadenbetrag nach Selbstbeteiligung' },
   mobility: { en: 'Rent or loss of use during the repair', de: 'Mietwagen oder Nutzungsausfall während der Reparatur' },
   total: { en: 'Claim amount with further costs', de: 'Schadenbetrag mit weiteren Kosten' },
+  off: { en: 'Excess and other deductions', de: 'Selbstbeteiligung und andere Abzüge' },
 }
 type Reader = KnownAmount['valueIn']
 
@@ -37,14 +38,18 @@ const diminution = quoted('reduced_value')
 const mobility = ['costs_rental_car', 'costs_downtime'].map(duringRepair)
 const further = [[diminution], ...mobility.flatMap((cost) => [[cost], [diminution, cost]])]
 const claims = ['claim_gross', 'claim_net'].map(quoted)
+const excesses = excessMembers.slice(0, 2).map(member)
+const minus =
+  (read: Reader): Reader =>
+  (record) =>
+    -(read(record) ?? 0)
 
 const readers: Record<keyof typeof payable, Reader[]> = {
   loss: (['gross', 'net', 'paidOut'] as const).map((side) => (record) => lossIn(record, side)),
-  rest: claims.flatMap((claim) =>
-    excessMembers.slice(0, 2).map((name) => added(claim, (record) => -(member(name)(record) ?? 0))),
-  ),
+  rest: claims.flatMap((claim) => excesses.map((excess) => added(claim, minus(excess)))),
   mobility,
   total: claims.flatMap((claim) => further.map((costs) => added(claim, ...costs))),
+  off: [...excesses, added(quoted('repair_gross'), minus(quoted('claim_gross')))],
 }
 
 export const payableAmounts = (Object.keys(payable) as (keyof typeof payable)[]).flatMap((name) =>

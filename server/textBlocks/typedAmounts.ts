@@ -2,11 +2,10 @@
 import type { Amount } from '../../www/app/conditionReport/types.ts'
 import type { WrittenLanguage } from '../language.ts'
 import { numberIn } from '../results/amounts.ts'
-import { namesAmount } from '../results/comments.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { reportedTotals } from '../valuation/repairCosts.ts'
 import { caseFields } from './caseFields.ts'
-import { placeholder } from './fillCaseFields.ts'
+import { amountsNamedIn } from './namedAmounts.ts'
 import { payableAmounts } from './payableAmounts.ts'
 
 export interface TypedAmount {
@@ -44,27 +43,24 @@ const amounts = new Map<string, KnownAmount>([
 
 const valueOf = (path: string, record: CaseRecord): number | undefined => amounts.get(path)?.valueIn(record)
 
-/** Without what is no amount: markup, data fields and percentages. */
-const plain = (markup: string): string =>
-  markup
-    .replaceAll(placeholder, ' ')
-    .replaceAll(/<[^>]*>|&nbsp;/g, ' ')
-    .replaceAll(/\d[\d.,]*\s*%/g, ' ')
+/** Cents are often left out, or rounded. */
+const names = (named: number[], amount: number | undefined): boolean =>
+  amount !== undefined && named.some((own) => Math.abs(own - amount) < 1)
 
 /** To be called when the text is stored. `known` are those of the text before. */
 export function typedAmountsIn(markup: string, record: CaseRecord, known: TypedAmount[] = []): TypedAmount[] {
-  const text = plain(markup)
+  const named = amountsNamedIn(markup)
   const paths = [...amounts.keys()].filter((path) => valueOf(path, record))
   const now = [...Map.groupBy(paths, (path) => valueOf(path, record)!)].map(([amount, own]) => ({ amount, paths: own }))
   const former = known.filter(({ amount }) => now.every((other) => other.amount !== amount))
-  return [...former, ...now].filter(({ amount }) => namesAmount(text, amount))
+  return [...former, ...now].filter(({ amount }) => names(named, amount))
 }
 
 /** What the text calls by an amount that the case no longer has. Whoever names the new one, too, knows of both. */
 export function outdatedIn(markup: string, record: CaseRecord, typed: TypedAmount[] = []): KnownAmount[] {
-  const text = plain(markup)
+  const named = amountsNamedIn(markup)
   return typed
-    .filter(({ amount }) => namesAmount(text, amount))
-    .filter(({ paths }) => !paths.some((path) => namesAmount(text, valueOf(path, record) ?? Number.NaN)))
+    .filter(({ amount }) => names(named, amount))
+    .filter(({ paths }) => !paths.some((path) => names(named, valueOf(path, record))))
     .map(({ paths }) => amounts.get(paths[0]!)!)
 }

@@ -110,6 +110,24 @@ test('so is what the condition report comes to, for which there is no data field
   expect(await doubts()).toContainEqual({ kind: 'oldText', amounts: ['value_red_there_of_above_average'] })
 })
 
+const enter = (results: Record<string, unknown>) => {
+  const edits = Object.entries(results).map(([name, value]) => ({ op: 'replace', path: `result/${name}`, value }))
+  return ask('case', 'PATCH', {
+    body: [{ op: 'replace', path: 'calculation_values_source', value: 'MANUAL' }, ...edits],
+  })
+}
+
+/** Gives what is old in it by now. */
+async function mailWith(text: string): Promise<() => Promise<string[] | undefined>> {
+  const { id: jobId } = await newJob()
+  const body = [{ op: 'replace', path: 'email_body', value: `<p>${text}</p>` }]
+  await ask('caseDistributionJobs', 'PATCH', { parameters: { jobId }, body })
+  return async () => {
+    const { doubts = [] } = await ask<JobRecord>('caseDistributionJobs', 'GET', { parameters: { jobId } })
+    return doubts.find(({ kind }) => kind === 'oldText')?.amounts
+  }
+}
+
 test.each<[string, Record<string, unknown>, string, [path: string, value: unknown], string]>([
   [
     'what is left of the vehicle’s value without its salvage value',
@@ -138,23 +156,23 @@ test.each<[string, Record<string, unknown>, string, [path: string, value: unknow
     'payable_total',
   ],
 ])('so is %s, which only its writer works out', async (_, results, text, [path, value], amount) => {
-  const enter = (values: Record<string, unknown>) => {
-    const edits = Object.entries(values).map(([name, entry]) => ({
-      op: 'replace',
-      path: `result/${name}`,
-      value: entry,
-    }))
-    return ask('case', 'PATCH', {
-      body: [{ op: 'replace', path: 'calculation_values_source', value: 'MANUAL' }, ...edits],
-    })
-  }
   await enter(results)
-  const job = await newJob()
-  const body = [{ op: 'replace', path: 'email_body', value: `<p>${text}</p>` }]
-  await ask('caseDistributionJobs', 'PATCH', { parameters: { jobId: job.id }, body })
-  const doubts = async () =>
-    (await ask<JobRecord>('caseDistributionJobs', 'GET', { parameters: { jobId: job.id } })).doubts
-  expect(await doubts()).not.toContainEqual(expect.objectContaining({ kind: 'oldText' }))
+  const oldIn = await mailWith(text)
+  expect(await oldIn()).toBeUndefined()
   await enter({ [path]: value })
-  expect(await doubts()).toContainEqual({ kind: 'oldText', amounts: [amount] })
+  expect(await oldIn()).toEqual([amount])
+})
+
+test('an old amount is named once with its tax and without, and none that the case still has under another name', async () => {
+  await enter({
+    'calculation/costs_repair_gross': 3516.19,
+    'calculation/reduced_market_value': 300,
+    'vehicle/deductible_fullcoverage': 300,
+  })
+  const net = String(stored().result.calculation.costs_repair_net)
+  const oldIn = await mailWith(`The repair costs ${net} EUR, or 3516.19 EUR with tax. Your excess is 300 EUR.`)
+  await enter({ 'calculation/reduced_market_value': 450 })
+  expect(await oldIn()).toBeUndefined()
+  await enter({ 'calculation/costs_repair_gross': 4102.5 })
+  expect(await oldIn()).toEqual(['costs_repair_gross'])
 })

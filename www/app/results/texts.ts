@@ -76,6 +76,7 @@ export default {
     'Mietwagen oder Nutzungsausfall während der Reparatur',
   ],
   'results.field.payable_total': ['Claim amount with further costs', 'Schadenbetrag mit weiteren Kosten'],
+  'results.field.payable_off': ['Excess and other deductions', 'Selbstbeteiligung und andere Abzüge'],
   'results.field.costs_contingency': ['Standby costs per day', 'Vorhaltekosten je Tag'],
   'results.days': ['days', 'Tage'],
   'results.hint.tax_percentage': [
