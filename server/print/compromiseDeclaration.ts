@@ -48,6 +48,7 @@ const texts = {
     de: 'Wiederbeschaffungswert abzüglich Restwert, ohne MwSt.',
   },
   diminution: { en: 'Also the diminution in value', de: 'Dazu die Wertminderung' },
+  diminutionWithin: { en: 'Of this the diminution in value', de: 'Davon Wertminderung' },
 }
 
 const signature = (name: string): Content => ({ text: `${'_'.repeat(36)}\n${name}`, lineHeight: 1.3 })
@@ -193,6 +194,20 @@ function termsAfter(job: PrintJob, { net, gross }: Left, excess: Excess | undefi
   ]
 }
 
+/**
+ * Many insurers name one amount for repair and diminution, which then is not paid once more. More than the repair costs is only paid for that reason,
+ * but less can be a repair that was cut as well as one without tax.
+ */
+function isDiminutionWithin({ contract }: PrintJob, { gross, claim, vat }: Settled, diminution: number): boolean {
+  const { commitmentToPay, flatRateGross, flatRateNet } = contract.insurance
+  const agreed = commitmentToPay ?? flatRateGross ?? flatRateNet ?? claim.gross
+  const withoutTax = taxedFrom('gross', gross, vat).net
+  const isRepairAlone = [gross, withoutTax].some((repair) => isSameOrRounded(agreed, repair))
+  const isBoth =
+    isSameOrRounded(agreed, cents(gross + diminution)) || isSameOrRounded(agreed, cents(withoutTax + diminution), 1)
+  return isBoth && !isRepairAlone
+}
+
 /** Whether the own insurance pays them, such as boards in place of a broken window, is for both to say. */
 function notAgreedIn(rows: SumRow[], { language }: PrintJob): string | undefined {
   const text = sayIn(language)('Not part of these terms: {0}', 'Nicht Teil dieser Bedingungen: {0}')
@@ -247,7 +262,9 @@ function content(asked: PrintJob): Content[] {
   const terms = [
     ...amounts(),
     ...openExcess,
-    ...row(texts.diminution, diminution || undefined),
+    ...(diminution
+      ? row(isDiminutionWithin(job, costs, diminution) ? texts.diminutionWithin : texts.diminution, diminution)
+      : []),
     ...(areOwed ? costsBeside : []),
     ...agreed.replacementCar,
     ...lossOfUse.rows,

@@ -228,6 +228,38 @@ test('a settlement with the insurer of a third party names the diminution in val
   )
 })
 
+test.each([
+  ['a commitment to repair and diminution', { commitmentToPay: 1246.46 }, {}, true],
+  ['a flat rate for both, rounded', { flatRateGross: 1250 }, {}, true],
+  ['a claim for both', {}, { claims_amount_gross: 1246.46 }, true],
+  ['both, the repair without tax', { commitmentToPay: 1111.31 }, {}, true],
+  ['a rounded repair', { flatRateGross: 850 }, {}, false],
+  ['a claim that was cut', {}, { claims_amount_gross: 800 }, false],
+  ['less for a repair that is near both without tax', { commitmentToPay: 780 }, {}, false, 65],
+] as const)(
+  'a settlement pays a diminution once that is in what was agreed on: %s',
+  async (_, insurance, claim, isWithin, diminution: number = 400) => {
+    const { store } = server.world
+    const { record, contract } = sampleToChange(7)
+    changeContract(store, contract.id, (own) => {
+      Object.assign(own.insurance, { coverType: '0', deductible: undefined }, insurance)
+      own.parties.owner!.deductsTax = false
+    })
+    const enter = (change: (own: CaseRecord) => unknown) =>
+      store.collection<CaseRecord>('case').update(record.id, (own) => {
+        const before = structuredClone(own)
+        change(own)
+        followResults(store, own, before)
+      })
+    enter((own) => (own.calculation_values_source = 'MANUAL'))
+    enter(({ result }) => Object.assign(result.calculation, { reduced_market_value: diminution }, claim))
+    const visitor = await (await new Visitor(server).signIn()).open(contract.id)
+    const terms = await readTerms(await printSettlement(visitor))
+    expect(terms).toMatch(/^Repair cost with tax 846,46 EUR/)
+    expect(terms).toContain(`${isWithin ? 'Of this' : 'Also'} the diminution in value ${diminution},00 EUR`)
+  },
+)
+
 test('a settlement adds no diminution that was taken out of the case, and its calculation says so, until another is worked out', async () => {
   const { store } = server.world
   const { record, contract } = sampleToChange(6)
