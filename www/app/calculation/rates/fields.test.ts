@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { PaintAllowanceCollection } from '../../entities/paintAllowances.ts'
 import { text, type Field } from './fields.ts'
+import { labelKey } from '../../parties/bodyShops/rateFields.ts'
 import { enteredBesideShop, generalFields, optionSections } from './optionFields.ts'
 import { factorFields, materialFields, paintRateFields, type Painting } from './paintFields.ts'
 import { ratesMissingUnder } from './paintLosses.ts'
@@ -112,7 +113,14 @@ test('who chooses another body shop is told what was entered beside the rates of
   expect(enteredBesideShop(calculation), 'without a former shop').toEqual([])
   const stays = (more: object) => enteredBesideShop({ ...calculation, bodyshop_taken: [ofShop], ...more })
   expect(stays({})).toEqual(['Discounts', 'vehicleTransferCosts'].map(text))
-  expect(stays({ vehicle_transfer_costs: null, repair_parameters: { repairWageDiscountPercentage: 0 } })).toEqual([])
+  const only = (repair_parameters: Values, more?: object) =>
+    stays({ vehicle_transfer_costs: null, repair_parameters, ...more })
+  expect(only({ repairWageDiscountPercentage: 0 })).toEqual([])
+  expect(only({ partsCorrection: 12 })).toEqual([labelKey('SurchargeDiscount')])
+  const ofPart = { result_discount_net: 53.2 }
+  expect(only({}, ofPart), 'the discount on a marked part').toEqual([text('Discounts')])
+  const byShop = { bodyshop_taken: [{ path: 'repair_parameters/partsCorrection', given: -10, before: null }] }
+  expect(only({ partsCorrection: -10 }, { ...ofPart, ...byShop }), 'a discount that goes with the shop').toEqual([])
   const painted = (code: string) => ({ repair_parameters: { lacquerMethod: { code }, lacquerLevelPrice2: 41 } })
   expect(enteredBesideShop({ ...calculation, ...painted('manufacturer') })).toEqual([text('PaintMaterial')])
   expect(enteredBesideShop({ ...calculation, ...painted('azt') })).toEqual([])

@@ -1,5 +1,6 @@
 /** Which options, surcharges and deductions a calculation shows. */
 import type { Calculation } from '../../case/calculationsService.ts'
+import { labelKey } from '../../parties/bodyShops/rateFields.ts'
 import { exchangeRates, type TakenRate } from '../bodyShopOptionsFormula.ts'
 import { choice, codeAt, number, repair, select, text, toggle, valueAt, when, type Field } from './fields.ts'
 import type { ListName } from './optionLists.ts'
@@ -22,15 +23,15 @@ export function generalFields(calculation: Calculation): Field[] {
   ]
 }
 
+const partsCorrection = number('surchargeDiscount', repair('partsCorrection'), 'percent', {
+  min: -100,
+  hint: 'calculation.options.minus',
+})
+
 function sparePartRows(calculation: Calculation): Field[][] {
   const type = codeAt(calculation, repair('consumablesType'))
   return [
-    [
-      number('surchargeDiscount', repair('partsCorrection'), 'percent', {
-        min: -100,
-        hint: 'calculation.options.minus',
-      }),
-    ],
+    [partsCorrection],
     [
       select('smallSpareParts', repair('consumablesType'), 'consumablesType'),
       ...when(type === 1, number('smallSparePartsShare', repair('consumablesPercentage'), 'percent', { max: 100 })),
@@ -148,6 +149,10 @@ export function discountsLeftOut({ calculation, method }: Pick<Painting, 'calcul
     .map(([label]) => text(label))
 }
 
+/** Discounts on single parts are known by their sum alone, to which a discount in place of the surcharge on parts belongs. */
+const hasDiscountOnParts = (calculation: Calculation): boolean =>
+  Number(calculation.result_discount_net) > 0 && !(Number(valueAt(calculation, partsCorrection.path)) < 0)
+
 /**
  * What was entered beside the rates of a body shop, by its labels. It stays when another shop is chosen, although it may have been agreed on with
  * the former one. So do prices for paint material, also when the first shop is chosen.
@@ -158,9 +163,12 @@ export function enteredBesideShop(calculation: Calculation): string[] {
   if (taken.length === 0) return material
   const isOwn = ({ path }: Field): boolean =>
     Boolean(Number(valueAt(calculation, path))) && taken.every((rate) => rate.path !== path)
-  const hasDiscount = [totalDiscount, ...discountsOf(calculation)].some((own) => isTakenOff(calculation, own))
+  const hasDiscount =
+    hasDiscountOnParts(calculation) ||
+    [totalDiscount, ...discountsOf(calculation)].some((own) => isTakenOff(calculation, own))
   const discounts = hasDiscount ? [text('Discounts')] : []
-  return [...material, ...discounts, ...procurementFields.filter(isOwn).map(({ label }) => label)]
+  const surcharge = isOwn(partsCorrection) ? [labelKey('SurchargeDiscount')] : []
+  return [...material, ...surcharge, ...discounts, ...procurementFields.filter(isOwn).map(({ label }) => label)]
 }
 
 /** Total and items add up. So the choice offers the ones or the other, and `entered` names those that show in any case. */
