@@ -9,6 +9,7 @@ import { followOwnersAnswer, partiesOf } from '../../offlineService/fromCase.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
 import { isRecord } from '../../records.ts'
 import { isByHand } from '../../results/amounts.ts'
+import { notePassedBids } from '../../results/estimatedSalvage.ts'
 import { followResults } from '../../results/follow.ts'
 import { claimNames, endByHand } from '../../results/repairByHand.ts'
 import { isCaseRecord, type CaseRecord } from '../../samples/caseRecord.ts'
@@ -124,6 +125,7 @@ function followEdits(call: Call, record: CaseRecord, before: CaseRecord): void {
   // One that was entered on the device stays.
   if (record.result.vehicle.price_salvage_gross === before.result.vehicle.price_salvage_gross)
     followFavourite(record, favouriteOf(before))
+  if (record.salvage.bids_selected !== before.salvage.bids_selected) notePassedBids(record, favouriteOf(record)?.amount)
 }
 
 /**

@@ -279,7 +279,8 @@ export function isSalvageValueOutdated(record: CaseRecord): boolean {
 
 /** The salvage value is that of a bid that holds, and since it was chosen or entered there is a higher one. */
 export function hasHigherBidCome(record: CaseRecord): boolean {
-  const [behind] = bidsBehindValue(record).filter((bid) => flawsOf(bid).length === 0)
+  const holding = bidsBehindValue(record).filter((bid) => flawsOf(bid).length === 0)
+  const behind = holding.toSorted((one, other) => Number(other.amount) - Number(one.amount))[0]
   const passed = record.looked_up?.passed_bids
   if (!behind || passed === undefined) return false
   const others = bidsIn(record).filter(({ id = '' }) => !String(passed).split(' ').includes(id))

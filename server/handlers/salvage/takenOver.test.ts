@@ -98,6 +98,18 @@ test('whoever has passed over a higher bid is not asked about it again', async (
   })
 })
 
+test('a typed value is not beaten by another bid from which it can be rounded up', async () => {
+  const add3980 = () => add(3980)
+  expect(await salvageAfter(() => typeSalvage(4000), add3980)).toEqual({ amount: 4000, isTold: false })
+  expect(
+    await salvageAfter(
+      () => typeSalvage(4000),
+      add3980,
+      () => add(4100),
+    ),
+  ).toEqual({ amount: 4000, isTold: true })
+})
+
 /** Its user sees that there is no salvage value any more. */
 const isEmptied = (amount: number): boolean => amount === 0
 

@@ -491,6 +491,21 @@ test.each([
   expect(trip.onServer().result.vehicle).toMatchObject({ price_salvage_gross: value, price_salvage_net: net })
 })
 
+test('who has left a higher bid on the device is not asked about that once the case is back', async () => {
+  trip.changeOnServer((record) => {
+    const bids = [800, 900].map((amount) => ({ id: String(amount), amount, bidder_name: 'Osei', provider: 'cartv' }))
+    Object.assign(record.salvage, { bids, bids_selected: '900' })
+    record.result.vehicle.price_salvage_gross = 900
+    record.looked_up = { passed_bids: '' }
+  })
+  await trip.attempt()
+  const { salvageService } = withSalvage(trip.services)
+  await salvageService.patch(trip.caseId, [{ op: 'replace', path: 'bids_selected', value: '800' }])
+  await trip.attempt()
+  expect(trip.onServer().result.vehicle.price_salvage_gross).toBe(800)
+  expect(doubtsAboutResults(trip.world.store, trip.onServer())).toEqual([])
+})
+
 test('days of repair that were lengthened on the device are out of date once the repair is, too', async () => {
   const { store } = trip.world
   const daysNow = () => workingDaysIn(store, trip.onServer())!
