@@ -105,6 +105,11 @@ test.each<[string, ReturnType<typeof entered>, boolean]>([
     entered(itemised('Reifen hinten abgefahren'), { vehicle_damage_unrepaired: 'Stoßfänger hinten gerissen' }),
     false,
   ],
+  [
+    'for another part with the same fault',
+    entered(itemised('Klimaanlage defekt'), { vehicle_damage_unrepaired: 'Spiegel defekt' }),
+    false,
+  ],
   ['emptied', entered({ decrease_in_value_gross: null }, scratched), false],
 ])('a decrease in value is for earlier damage: %s', (_, { fields, damage, later }, isMeant) => {
   const record = readyToValue(structuredClone(sample))

@@ -123,12 +123,17 @@ const missingDamages = (then: string[], now: string[]): string[] =>
 const damageWords =
   /sch[aä]d|unfall|delle|beule|kratz|damage|accident|\bdent|scratch|dommage|dégât|rayure|sérül|baleset|поврежд|авар|царапин|пошкодж|подряпин/iu
 
-/** They tell no part from another. */
-const places =
-  /^(?:hinten|vorne?|links|rechts|rear|front|left|right|avant|arrière|gauche|droite?|hátsó|első|jobb|(?:зад|перед|лев|лів|прав)\p{L}*)$/iu
+/** Words that tell no part from another: where it is, and what is wrong with it. */
+const noParts = [
+  'hinten|vorne?|links|rechts|rear|front|left|right|avant|arrière|gauche|droite?|hátsó|első|jobb',
+  '(?:зад|перед|лев|лів|прав)\\p{L}*',
+  '(?:link|recht|klein|groß|leicht|stark|defekt)(?:e[mnrs]?)?|gerissen|kaputt|fehlt|broken|cracked|missing|small',
+  'eine[mnrs]?|laut|nach|nicht|noch|from|with',
+]
+const noPart = new RegExp(`^(?:${noParts.join('|')})$`, 'iu')
 const partsIn = (text: string): string[] =>
   (text.toLowerCase().match(/\p{L}+/gu) ?? []).filter(
-    (word) => (word.length > 3 || word === 'tür') && !places.test(word),
+    (word) => (word.length > 3 || word === 'tür') && !noPart.test(word),
   )
 
 /** As "Respray the door" does with "Scratched door". Either may have it in a compound. */
