@@ -56,11 +56,12 @@ export function typedAmountsIn(markup: string, record: CaseRecord, known: TypedA
   return [...former, ...now].filter(({ amount }) => names(named, amount))
 }
 
-/** What the text calls by an amount that the case no longer has. Whoever names the new one, too, knows of both. */
+/** What the text calls by an amount that the case no longer has, each name once. Whoever names the new amount, too, knows of both. */
 export function outdatedIn(markup: string, record: CaseRecord, typed: TypedAmount[] = []): KnownAmount[] {
   const named = amountsNamedIn(markup)
-  return typed
+  const outdated = typed
     .filter(({ amount }) => names(named, amount))
     .filter(({ paths }) => !paths.some((path) => names(named, valueOf(path, record))))
     .map(({ paths }) => amounts.get(paths[0]!)!)
+  return outdated.filter(({ en }, index) => outdated.findIndex((one) => one.en === en) === index)
 }

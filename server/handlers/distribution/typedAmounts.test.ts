@@ -6,6 +6,7 @@ import { handlers } from '../../handlers.ts'
 import { sampleCaseId } from '../../samples/buildCase.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { caseField } from '../../textBlocks/caseFields.ts'
+import { outdatedIn } from '../../textBlocks/typedAmounts.ts'
 import { jobsIn } from './jobs.ts'
 import { newReport, reportsIn } from '../../conditionReport/report.ts'
 import { schemes } from '../../conditionReport/schemes.ts'
@@ -139,7 +140,7 @@ test.each<[string, Record<string, unknown>, string, [path: string, value: unknow
   [
     'what is left of a claim after the excess',
     { 'calculation/claims_amount_gross': 2962.93, 'vehicle/deductible_fullcoverage': 300 },
-    'We pay 2.662,93 EUR.',
+    'We pay 2.662,93 EUR, or 2.189,86 EUR without tax.',
     ['vehicle/deductible_fullcoverage', 500],
     'payable_rest',
   ],
@@ -161,6 +162,11 @@ test.each<[string, Record<string, unknown>, string, [path: string, value: unknow
   expect(await oldIn()).toBeUndefined()
   await enter({ [path]: value })
   expect(await oldIn()).toEqual([amount])
+  const typed = jobsIn(server.world)
+    .all()
+    .find(({ email_body }) => email_body?.includes(text))!.typed_amounts!.email_body
+  // A letter says the names as they are.
+  expect(outdatedIn(text, stored(), typed)).toHaveLength(1)
 })
 
 test('an old amount is named once with its tax and without, and none that the case still has under another name', async () => {
