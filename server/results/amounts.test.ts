@@ -44,6 +44,21 @@ test.each<[before: Insurance['deductible'], after: Insurance['deductible'], name
   expect(record.result.vehicle).toMatchObject(named)
 })
 
+test('the least that is paid beside a share of the repair cost stays as it is when that grows', () => {
+  const record = newCaseRecord('case', { id: 'client' })
+  Object.assign(record.result.vehicle, { deductible_fullcoverage: 300, deductible_percentage: 10 })
+  const insuredFor = (gross: number, amount = 300) => {
+    const excess = Math.max(amount, gross / 10)
+    const claim = { net: 0, tax: 0, gross: gross - excess }
+    const result = { ...calculate(contractWith([])), deductible: excess, claim }
+    return { profile: 'spain' as const, insurance: { coverType: '2', deductible: { amount, percent: 10 } }, result }
+  }
+  followExcess(record, insuredFor(2000), insuredFor(5000))
+  expect(record.result.vehicle).toMatchObject({ deductible_fullcoverage: 300, deductible_percentage: 10 })
+  followExcess(record, insuredFor(5000), insuredFor(5000, 450))
+  expect(record.result.vehicle).toMatchObject({ deductible_fullcoverage: 450, deductible_percentage: 10 })
+})
+
 test.each<[now: Insurance['deductible'], named: number | null]>([
   [undefined, null],
   [{ percent: 15 }, 600],

@@ -162,6 +162,10 @@ function agreedIn({ result }: Calculated, deductible: Insurance['deductible']): 
   return agreedExcess(deductible, covered)
 }
 
+/** Beside a share, the amount is the least that the owner pays. */
+const namesShareOf = (vehicle: CaseRecord['result']['vehicle'], deductible: Insurance['deductible']): boolean =>
+  Boolean(deductible?.percent) && numberIn(vehicle.deductible_percentage) === deductible?.percent
+
 /**
  * To be called once the excess of a calculation was corrected on the web, or the repair cost of which it is a share: where the results name just
  * that, they would go on with the old one.
@@ -169,13 +173,13 @@ function agreedIn({ result }: Calculated, deductible: Insurance['deductible']): 
 export function followExcess({ result: { vehicle } }: CaseRecord, before: Calculated, after: Calculated): void {
   const [then, now] = [before, after].map(deductibleOf)
   if (!then || before.insurance.coverType !== after.insurance.coverType) return
-  const [named, due] = [agreedIn(before, then), agreedIn(after, now)]
+  const namesShare = namesShareOf(vehicle, then)
+  const [named, due] = namesShare ? [then.amount, now?.amount] : [agreedIn(before, then), agreedIn(after, now)]
   // Without any work, a share is nothing for the moment.
-  const isDecided = due > 0 || !now
+  const isDecided = due || namesShare || !now
   for (const name of excessMembersOf(after))
     if (named && isDecided && numberIn(vehicle[name]) === named) vehicle[name] = due || null
-  if (then.percent && numberIn(vehicle.deductible_percentage) === then.percent)
-    vehicle.deductible_percentage = now?.percent ?? null
+  if (namesShare) vehicle.deductible_percentage = now?.percent ?? null
 }
 
 /** The excess that only the results of the case name, where it is plain which one is due. The claim of the calculation is still without it. */
@@ -209,9 +213,7 @@ export function isBeforeExcess(store: Store, record: CaseRecord): boolean {
 export function otherExcessOfResults(record: CaseRecord, insured: Calculated): number | undefined {
   const [told, deductible] = [excessesNamed(record, insured), deductibleOf(insured)]
   const known = agreedIn(insured, deductible)
-  // Beside a share, the amount is the least that the owner pays.
-  const isLeast = deductible?.percent && numberIn(record.result.vehicle.deductible_percentage) === deductible.percent
-  return !known || isLeast || told.includes(known) ? undefined : told[0]
+  return !known || namesShareOf(record.result.vehicle, deductible) || told.includes(known) ? undefined : told[0]
 }
 
 /** What is off the claim although the results name another excess. */
