@@ -68,7 +68,7 @@ export const printSections = ({ world, record, language }: Run, sections: PdfSec
 
 const typedText = {
   en: 'The text names an amount that the case no longer has: {0}. Correct it there.',
-  de: 'Im Text steht ein Betrag, den der Fall nicht mehr hat: {0}. Berichtigen Sie ihn dort.',
+  de: 'Im Text steht noch der alte Betrag: {0}. Berichtigen Sie ihn dort.',
 }
 
 /** A letter can quote results of the case; unlike the report it does not say when these no longer hold. */

@@ -12,7 +12,7 @@ export default {
   'distribution.email.subject': ['Subject', 'Betreff'],
   'distribution.email.oldAmounts': [
     'The text names an amount that the case no longer has: {figures}. Correct it there.',
-    'Im Text steht ein Betrag, den der Fall nicht mehr hat: {figures}. Berichtigen Sie ihn dort.',
+    'Im Text steht noch der alte Betrag: {figures}. Berichtigen Sie ihn dort.',
   ],
   'distribution.recipientName': ['Recipient', 'Empfänger'],
 
