@@ -33,6 +33,8 @@ test.each<[before: Insurance['deductible'], after: Insurance['deductible'], name
   [{ percent: 10 }, { percent: 5 }, { deductible_fullcoverage: 500, deductible_percentage: 5 }],
   [{ percent: 10 }, undefined, { deductible_fullcoverage: 500, deductible_percentage: null }],
   [{ percent: 7 }, { percent: 5 }, { deductible_fullcoverage: 500, deductible_percentage: 10 }],
+  // None after all, although the page still says that there is one.
+  [{ amount: 500 }, { amount: 0 }, { deductible_fullcoverage: null, deductible_percentage: 10 }],
 ])('the results follow the excess of a calculation from %o to %o where they name the same', (before, after, named) => {
   const record = newCaseRecord('case', { id: 'client' })
   Object.assign(record.result.vehicle, { deductible_fullcoverage: 500, deductible_percentage: 10 })

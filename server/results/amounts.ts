@@ -176,7 +176,7 @@ export function followExcess({ result: { vehicle } }: CaseRecord, before: Calcul
   const namesShare = namesShareOf(vehicle, then)
   const [named, due] = namesShare ? [then.amount, now?.amount] : [agreedIn(before, then), agreedIn(after, now)]
   // Without any work, a share is nothing for the moment.
-  const isDecided = due || namesShare || !now
+  const isDecided = due || namesShare || !now?.percent
   for (const name of excessMembersOf(after))
     if (named && isDecided && numberIn(vehicle[name]) === named) vehicle[name] = due || null
   if (namesShare) vehicle.deductible_percentage = now?.percent ?? null
