@@ -13,6 +13,7 @@ import {
   addContract,
   changeContract,
   findContract,
+  followShare,
   recalculateContract,
   type Contract,
 } from '../offlineService/contracts.ts'
@@ -23,7 +24,7 @@ import { wearTermsOf } from '../offlineService/wearTerms.ts'
 import { pdfAnswer } from '../pdf/document.ts'
 import { documentOf, printProducts, productOfResult } from '../print/products.ts'
 import { separateGlassOf } from '../print/separateGlass.ts'
-import { contractOfClaim, followExcess } from '../results/amounts.ts'
+import { contractOfClaim } from '../results/amounts.ts'
 import { withDoubts } from '../results/doubts.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { usualVatOf } from '../samples/profiles.ts'
@@ -70,7 +71,7 @@ export function calculateCase(
   const contract = recalculateContract(call.world.store, before.id)
   // The record at hand is stored after this, over the one that the contract has written to.
   writeAmounts(record, calculation, contract)
-  followExcess(record, before, contract)
+  followShare(call.world.store, record, before, contract)
   takeTimeUnits(calculation, contract)
   calculation.repair_wages = wagesFor(calculation, contract.costRateFactors)
   fillParameters(calculation, contract.costRateFactors, usualVatOf(contract))

@@ -16,7 +16,7 @@ import { ratesFor } from '../costRates/sampleSets.ts'
 import { withOwnMethod, withOwnVat } from '../customerSettings.ts'
 import { Refusal } from '../handler.ts'
 import { withoutFormerRims } from '../sampleCar/fittedParts.ts'
-import { followExcess } from '../results/amounts.ts'
+import { contractOfClaim, followExcess } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { profileFor, profiles, type ProfileName } from '../samples/profiles.ts'
 import type { ServerClient } from '../samples/users.ts'
@@ -189,8 +189,15 @@ export function recalculateContract(store: Store, id: unknown): Contract & { res
   contractsOf(store).set(contract.id, contract)
   passAmountsToCase(store, contract)
   if (contract.caseId && deductibleOf(contract)?.percent)
-    store.collection<CaseRecord>('case').update(contract.caseId, (record) => followExcess(record, stored, contract))
+    store
+      .collection<CaseRecord>('case')
+      .update(contract.caseId, (record) => followShare(store, record, stored, contract))
   return contract
+}
+
+/** An excess that is a share of the repair cost is that of the selected calculation. Another one, such as a copy of it, is a draft. */
+export function followShare(store: Store, record: CaseRecord, before: Contract, after: Contract): void {
+  if (contractOfClaim(store, record)?.id === after.id) followExcess(record, before, after)
 }
 
 /** Copies one of the company's sets into the contract. */

@@ -165,4 +165,13 @@ test('an excess that was typed after a share of the repair cost goes with that',
   changesOfRepair['fewer parts']!()
   expect(due()).toBeLessThan(before)
   expect(excess()).toBe(due())
+
+  const other = { ...contract(), id: contract().id + 1 }
+  store.collection<Contract>('contract').set(other.id, other)
+  const { calculations } = stored().calculations
+  const copied = { ...calculations[0]!, id: 'copy', zav_contract_number: Number(other.id) }
+  cases.update(id, (record) => void (record.calculations.calculations = [...calculations, copied]))
+  changeContract(store, other.id, ({ positions }) => void (positions[0]!.price = 900))
+  recalculateContract(store, other.id)
+  expect(excess(), 'another calculation than the selected one').toBe(due())
 })
