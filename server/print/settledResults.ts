@@ -23,6 +23,7 @@ import {
   excessMembers,
   isByHand,
   isClaimEntered,
+  isClaimRounded,
   isClaimTold,
   isTotalLoss,
   lossIn,
@@ -287,9 +288,11 @@ export function settledCosts(asked: PrintJob, job: PrintJob): Settled {
   const costs = { ...job.costs, ...entered }
   const record = caseOfContract(job.store, job.contract)
   const isOff = Boolean(entered.deductible)
-  if (!entered.claim || isOff || job === asked || !record || isClaimEntered(record)) return costs
+  const isRounded = record !== undefined && isClaimRounded(record)
+  if (!entered.claim || isOff || job === asked || !record || (isClaimEntered(record) && !isRounded)) return costs
+  const { gross } = isRounded ? entered.claim : costs
   const deductible = excessOf(deductibleOf(job.contract), entered.claim.gross)
-  return { ...costs, deductible, claim: claimOf(entered.claim, deductible) }
+  return { ...costs, gross, deductible, claim: claimOf(entered.claim, deductible) }
 }
 
 /** Beside the fields of agreed amounts stands the currency of the part prices, where the country leaves a choice. */

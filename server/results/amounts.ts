@@ -30,6 +30,13 @@ export const isByHand = ({ calculation_values_source }: CaseRecord): boolean => 
 export const isClaimEntered = (record: CaseRecord): boolean =>
   isByHand(record) && record.by_hand !== undefined && !record.by_hand.off
 
+/** The whole repair cost, and not what an excess leaves of it, that somebody has only rounded, such as to five centimes. */
+export function isClaimRounded(record: CaseRecord): boolean {
+  const { costs_repair_gross, claims_amount_gross } = record.result.calculation
+  const difference = Math.abs((numberIn(costs_repair_gross) ?? 0) - (numberIn(claims_amount_gross) ?? 0))
+  return isClaimEntered(record) && difference > 0 && difference < 1
+}
+
 export function resultsIn(record: CaseRecord, part: ResultPart): Record<string, unknown> {
   const values = record.result[part] ?? {}
   return part === 'calculation' && !isByHand(record) ? { ...values, ...calculatedAmounts(values) } : values
@@ -204,7 +211,7 @@ export function excessOffClaim(store: Store, record: CaseRecord): number | undef
 
 /** The claim is what is left of the repair cost, but for an excess that only the results name. */
 export function isBeforeExcess(store: Store, record: CaseRecord): boolean {
-  const isOfRepair = Boolean(countingContract(store, record)?.result || record.by_hand?.off)
+  const isOfRepair = Boolean(countingContract(store, record)?.result || record.by_hand?.off) || isClaimRounded(record)
   const isOff = excessOffClaim(store, record) !== undefined
   return isOfRepair && !isOff && excessOfResults(record, insuredIn(store, record)) !== undefined
 }
