@@ -12,7 +12,7 @@ const plain = (markup: string): string =>
 
 /** Not within a date, a case number or a number plate. Cents can be a dash, as in "350,-". */
 const number = new RegExp(
-  String.raw`(?<![\p{L}\d.,]|[\p{L}\d][-/])(${anyCurrency}\s*)?(\d+)(?:[.,](\d\d)(?!\d|\.\d)|[.,]([–-]+)(?!\d))?(\s*${anyCurrency}(?!\p{L}))?`,
+  String.raw`(?<![\p{L}\d.,]|[\p{L}\d][-/])(${anyCurrency}\s?)?(\d+)(?:[.,](\d\d)(?!\d|\.\d)|[.,]([–-]+)(?!\d))?(\s*${anyCurrency}(?!\p{L}|\s?\d))?`,
   'gu',
 )
 
