@@ -1,6 +1,6 @@
 /** What is paid in the end. A letter has no data field for it, so that its writer adds it up himself, or takes off what is not due. */
 import { cents, sum } from '../calculation/money.ts'
-import { excessMembers, lossIn, numberIn } from '../results/amounts.ts'
+import { excessMembers, lossIn, numberIn, resultsIn } from '../results/amounts.ts'
 import { caseFields } from './caseFields.ts'
 import type { KnownAmount } from './typedAmounts.ts'
 
@@ -44,12 +44,18 @@ const minus =
   (record) =>
     -(read(record) ?? 0)
 
+/** Also of a lost vehicle, which changes no excess. */
+const ofRepair =
+  (name: string): Reader =>
+  (record) =>
+    numberIn(resultsIn(record, 'calculation')[name])
+
 const readers: Record<keyof typeof payable, Reader[]> = {
   loss: (['gross', 'net', 'paidOut'] as const).map((side) => (record) => lossIn(record, side)),
   rest: claims.flatMap((claim) => excesses.map((excess) => added(claim, minus(excess)))),
   mobility,
   total: claims.flatMap((claim) => further.map((costs) => added(claim, ...costs))),
-  off: [...excesses, added(quoted('repair_gross'), minus(quoted('claim_gross')))],
+  off: [...excesses, added(ofRepair('costs_repair_gross'), minus(ofRepair('claims_amount_gross')))],
 }
 
 export const payableAmounts = (Object.keys(payable) as (keyof typeof payable)[]).flatMap((name) =>

@@ -182,3 +182,17 @@ test('an old amount is named once with its tax and without, and none that the ca
   await enter({ 'calculation/costs_repair_gross': 4102.5 })
   expect(await oldIn()).toEqual(['costs_repair_gross'])
 })
+
+test('the excess of a calculation is not called old because the vehicle is lost', async () => {
+  await enter({
+    'calculation/costs_repair_gross': 3516.19,
+    'calculation/claims_amount_gross': 3316.19,
+    'calculation/reduced_market_value': null,
+    'vehicle/deductible_fullcoverage': null,
+  })
+  const oldIn = await mailWith('Your excess is 200 EUR.')
+  await enter({ 'vehicle/total_loss': { code: 'ECONOMIC' }, 'vehicle/total_loss_code': 'ECONOMIC' })
+  expect(await oldIn()).toBeUndefined()
+  await enter({ 'calculation/claims_amount_gross': 3016.19 })
+  expect(await oldIn()).toEqual(['payable_off'])
+})
