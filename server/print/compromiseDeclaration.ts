@@ -194,18 +194,32 @@ function termsAfter(job: PrintJob, { net, gross }: Left, excess: Excess | undefi
   ]
 }
 
+/** What is paid for the repair, where that is in its currency. */
+function agreedIn({ contract }: PrintJob, { claim, currency }: Settled): number | undefined {
+  const { commitmentToPay, flatRateGross, flatRateNet } = contract.insurance
+  const agreed = commitmentToPay ?? flatRateGross ?? flatRateNet
+  if (agreed === undefined) return claim.gross
+  return (agreedCurrencyOf(contract) ?? currency) === currency ? agreed : undefined
+}
+
 /**
  * Many insurers name one amount for repair and diminution, which then is not paid once more. More than the repair costs is only paid for that reason,
  * but less can be a repair that was cut as well as one without tax.
  */
-function isDiminutionWithin({ contract }: PrintJob, { gross, claim, vat }: Settled, diminution: number): boolean {
-  const { commitmentToPay, flatRateGross, flatRateNet } = contract.insurance
-  const agreed = commitmentToPay ?? flatRateGross ?? flatRateNet ?? claim.gross
+function isDiminutionWithin(job: PrintJob, costs: Settled, diminution: number): boolean {
+  const { gross, vat } = costs
+  const agreed = agreedIn(job, costs)
   const withoutTax = taxedFrom('gross', gross, vat).net
   const isRepairAlone = [gross, withoutTax].some((repair) => isSameOrRounded(agreed, repair))
   const isBoth =
     isSameOrRounded(agreed, cents(gross + diminution)) || isSameOrRounded(agreed, cents(withoutTax + diminution), 1)
   return isBoth && !isRepairAlone
+}
+
+/** It can have a diminution in it that was corrected since, or taken out of the case. */
+function isMoreThanRepair(job: PrintJob, costs: Settled): boolean {
+  const agreed = agreedIn(job, costs)
+  return isOfThirdParty(job) && agreed !== undefined && agreed > costs.gross && !isSameOrRounded(agreed, costs.gross)
 }
 
 /** Whether the own insurance pays them, such as boards in place of a broken window, is for both to say. */
@@ -257,14 +271,14 @@ function content(asked: PrintJob): Content[] {
   const agreedSince = agreed.amounts.length > 0 ? agreementSince(asked, totalLoss !== undefined) : undefined
   const lossOfUse = lossOfUseIn(job)
   const [diminution, changedSince, ofDiminution = []] = totalLoss ? [] : diminutionIn(job)
+  const isWithin = diminution !== undefined && isDiminutionWithin(job, costs, diminution)
+  const isHigher = !totalLoss && !agreedSince && costs.lines.length > 0 && !isWithin && isMoreThanRepair(job, costs)
   const costsBeside = costsBesideIn(job)
   const areOwed = isOfThirdParty(job)
   const terms = [
     ...amounts(),
     ...openExcess,
-    ...(diminution
-      ? row(isDiminutionWithin(job, costs, diminution) ? texts.diminutionWithin : texts.diminution, diminution)
-      : []),
+    ...row(isWithin ? texts.diminutionWithin : texts.diminution, diminution || undefined),
     ...(areOwed ? costsBeside : []),
     ...agreed.replacementCar,
     ...lossOfUse.rows,
@@ -288,6 +302,12 @@ function content(asked: PrintJob): Content[] {
     ...[
       areOwed ? undefined : notAgreedIn(costsBeside, job),
       agreedSince,
+      isHigher
+        ? say(
+            'More was agreed on than the repair costs. That can include a diminution in value.',
+            'Vereinbart ist mehr, als die Reparatur kostet. Darin kann eine Wertminderung enthalten sein.',
+          )
+        : undefined,
       changedSince,
       rentOfThirdParty(job),
       rentSince(job),

@@ -257,6 +257,13 @@ test.each([
     const terms = await readTerms(await printSettlement(visitor))
     expect(terms).toMatch(/^Repair cost with tax 846,46 EUR/)
     expect(terms).toContain(`${isWithin ? 'Of this' : 'Also'} the diminution in value ${diminution},00 EUR`)
+    const note = 'More was agreed on than the repair costs.'
+    expect(terms).not.toContain(note)
+    const isMore = Object.values({ ...insurance, ...claim }).some((agreed) => agreed > 900)
+    for (const reduced_market_value of [null, 300]) {
+      enter(({ result }) => Object.assign(result.calculation, { reduced_market_value }))
+      expect((await readTerms(await printSettlement(visitor)))?.includes(note), 'corrected since').toBe(isMore)
+    }
   },
 )
 
