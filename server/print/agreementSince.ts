@@ -7,6 +7,7 @@ import { cents, isSameOrRounded, isStillRounded } from '../calculation/money.ts'
 import type { TypedResult } from '../calculation/resultTypes.ts'
 import { isSameCompany } from '../companyNames.ts'
 import { filled, sayIn } from '../language.ts'
+import type { Insurance } from '../offlineService/contract.ts'
 import { caseOfContract } from '../offlineService/toCase.ts'
 import { isTotalLoss, lossIn, settledRepairCost } from '../results/amounts.ts'
 import type { PrintJob } from './printProduct.ts'
@@ -21,9 +22,11 @@ export function otherResultIn({ contract, result }: PrintJob): TypedResult | und
 /** Nobody agrees anew for less than a hundredth. */
 const isNear = (then: number, now: number): boolean => Math.abs(now - then) <= then / 100
 
-/** Euros that were agreed on say nothing of a like number of francs. */
-const isInOwnCurrency = ({ contract, costs }: PrintJob): boolean =>
-  (agreedCurrencyOf(contract) ?? costs.currency) === costs.currency
+type Agreed = Pick<Insurance, 'commitmentToPay' | 'flatRateGross' | 'flatRateNet'>
+
+/** What can be told from the amounts of the case. Euros that were agreed on say nothing of a like number of francs. */
+const agreedIn = ({ contract, costs }: PrintJob): Agreed =>
+  (agreedCurrencyOf(contract) ?? costs.currency) === costs.currency ? contract.insurance : {}
 
 /**
  * Many agree on just what the repair costs, or round it. More damage may have come to light since. `other` is settled in place of it, and
@@ -31,8 +34,8 @@ const isInOwnCurrency = ({ contract, costs }: PrintJob): boolean =>
  */
 function repairSince(job: PrintJob, paidNow: number | undefined, other: TypedResult | undefined): string | undefined {
   const { store, contract, language, costs } = job
-  const { agreedForCost, agreedForResults, agreedForClaim, commitmentToPay, flatRateNet, flatRateGross } =
-    contract.insurance
+  const { agreedForCost, agreedForResults, agreedForClaim } = contract.insurance
+  const { commitmentToPay, flatRateNet, flatRateGross } = agreedIn(job)
   const then = other ? agreedForResults?.[other.type] : agreedForCost
   const now = other ? other.costs.gross : settledRepairCost(store, contract)
   if (!then || !now || now === then) return undefined
@@ -45,12 +48,20 @@ function repairSince(job: PrintJob, paidNow: number | undefined, other: TypedRes
   const isOfCost =
     isSameOrRounded(flatRateNet, withoutTax(then)) ||
     [commitmentToPay, flatRateGross].some((agreed) => isSameOrRounded(agreed, then))
-  if ((isStillMeant && isInOwnCurrency(job)) || (!isOfCost && isNear(then, now))) return undefined
+  if (isStillMeant || (!isOfCost && isNear(then, now))) return undefined
   const text = sayIn(language)(
     'Agreed when the repair cost was {0}; it is {1} now.',
     'Vereinbart bei Reparaturkosten von {0}, jetzt sind es {1}.',
   )
   return changeSaid(text, [then, now], language, costs.currency)
+}
+
+/** The agreed amount, if it is what was to be paid then, or was rounded from that. */
+function agreedFor(job: PrintJob, then: number | undefined): number | undefined {
+  const { commitmentToPay, flatRateGross, flatRateNet } = agreedIn(job)
+  // A rate without tax can be near what an excess leaves with it.
+  const agreed = commitmentToPay ?? (flatRateNet === then ? flatRateNet : flatRateGross)
+  return isSameOrRounded(agreed, then) ? agreed : undefined
 }
 
 /**
@@ -59,12 +70,9 @@ function repairSince(job: PrintJob, paidNow: number | undefined, other: TypedRes
  */
 function claimSince(job: PrintJob, then: number | undefined, now: number | undefined): string | undefined {
   const { contract, language, costs } = job
-  const { commitmentToPay, flatRateGross, flatRateNet } = contract.insurance
-  if (!then || now === undefined || now === then) return undefined
-  // A rate without tax can be near what an excess leaves with it.
-  const agreed = commitmentToPay ?? (flatRateNet === then ? flatRateNet : flatRateGross)
-  if (agreed === undefined || !isInOwnCurrency(job) || !isSameOrRounded(agreed, then)) return undefined
-  const off = commitmentToPay === undefined ? excessOf(excessOfChosen(job), agreed) : 0
+  const agreed = agreedFor(job, then)
+  if (!then || now === undefined || now === then || agreed === undefined) return undefined
+  const off = contract.insurance.commitmentToPay === undefined ? excessOf(excessOfChosen(job), agreed) : 0
   const whole = cents(now + off)
   if (whole === then || isStillRounded(agreed, then, whole)) return undefined
   const text = sayIn(language)(
@@ -75,8 +83,10 @@ function claimSince(job: PrintJob, then: number | undefined, now: number | undef
 }
 
 /** Any amount that was agreed on for a lost vehicle was meant for its value, as it was then. */
-function lossSince({ store, contract, language, costs }: PrintJob): string | undefined {
-  const { agreedForLostValue: then, commitmentToPay, flatRateGross, flatRateNet } = contract.insurance
+function lossSince(job: PrintJob): string | undefined {
+  const { store, contract, language, costs } = job
+  const { agreedForLostValue: then } = contract.insurance
+  const { commitmentToPay, flatRateGross, flatRateNet } = agreedIn(job)
   const record = caseOfContract(store, contract)
   const now = record && lossIn(record, 'gross')
   if (!then || now === undefined || isNear(then, now)) return undefined
@@ -121,12 +131,15 @@ export function agreementSince(asked: PrintJob, isLoss: boolean): string | undef
   const job = withDueExcess(asked)
   const paidNow = paidIn(asked.store, asked.contract)
   const { agreedForClaim, agreedForNetClaim } = asked.contract.insurance
+  // Where tax is low, an amount that was rounded with it is near the one without, too.
+  const isWithoutTax = agreedFor(job, agreedForClaim) === undefined
   return (
     insurerSince(job) ??
     decisionSince(job) ??
     (isLoss ? undefined : repairSince(job, paidNow, otherResultIn(job))) ??
-    claimSince(job, agreedForClaim, paidNow) ??
-    claimSince(job, agreedForNetClaim, paidIn(asked.store, asked.contract, true)) ??
+    (isWithoutTax
+      ? claimSince(job, agreedForNetClaim, paidIn(asked.store, asked.contract, true))
+      : claimSince(job, agreedForClaim, paidNow)) ??
     (isLoss ? lossSince(job) : undefined)
   )
 }
