@@ -184,15 +184,18 @@ test('an old amount is named once with its tax and without, and none that the ca
 })
 
 test('the excess of a calculation is not called old because the vehicle is lost', async () => {
-  await enter({
-    'calculation/costs_repair_gross': 3516.19,
-    'calculation/claims_amount_gross': 3316.19,
-    'calculation/reduced_market_value': null,
-    'vehicle/deductible_fullcoverage': null,
-  })
+  const change = (claim: number, total_loss_code = 'NONE') =>
+    server.world.store.collection<CaseRecord>('case').update(caseId, (record) => {
+      const { calculation, vehicle } = record.result
+      record.calculation_values_source = 'ZAV'
+      Object.assign(calculation, { costs_repair_gross_zav: 3516.19, claims_amount_gross_zav: claim })
+      Object.assign(calculation, { reduced_market_value: null })
+      Object.assign(vehicle, { total_loss_code, deductible_fullcoverage: null })
+    })
+  change(3316.19)
   const oldIn = await mailWith('Your excess is 200 EUR.')
-  await enter({ 'vehicle/total_loss': { code: 'ECONOMIC' }, 'vehicle/total_loss_code': 'ECONOMIC' })
+  change(3316.19, 'ECONOMIC')
   expect(await oldIn()).toBeUndefined()
-  await enter({ 'calculation/claims_amount_gross': 3016.19 })
+  change(3016.19, 'ECONOMIC')
   expect(await oldIn()).toEqual(['payable_off'])
 })
