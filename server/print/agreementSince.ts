@@ -11,7 +11,7 @@ import type { Insurance } from '../offlineService/contract.ts'
 import { caseOfContract } from '../offlineService/toCase.ts'
 import { isTotalLoss, lossIn, settledRepairCost } from '../results/amounts.ts'
 import type { PrintJob } from './printProduct.ts'
-import { agreedCurrencyOf, excessOfChosen, paidIn, withDueExcess } from './settledResults.ts'
+import { excessOfChosen, isAgreedInCurrencyOf, paidIn, withDueExcess } from './settledResults.ts'
 
 /** The chosen result, unless that is about the glass while more is damaged. */
 export function otherResultIn({ contract, result }: PrintJob): TypedResult | undefined {
@@ -24,9 +24,8 @@ const isNear = (then: number, now: number): boolean => Math.abs(now - then) <= t
 
 type Agreed = Pick<Insurance, 'commitmentToPay' | 'flatRateGross' | 'flatRateNet'>
 
-/** What can be told from the amounts of the case. Euros that were agreed on say nothing of a like number of francs. */
-const agreedIn = ({ contract, costs }: PrintJob): Agreed =>
-  (agreedCurrencyOf(contract) ?? costs.currency) === costs.currency ? contract.insurance : {}
+/** As far as they can be compared with the amounts of the case. */
+const agreedIn = (job: PrintJob): Agreed => (isAgreedInCurrencyOf(job) ? job.contract.insurance : {})
 
 /**
  * Many agree on just what the repair costs, or round it. More damage may have come to light since. `other` is settled in place of it, and

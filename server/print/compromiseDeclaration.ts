@@ -22,6 +22,7 @@ import {
   excessIn,
   excessOfChosen,
   flatRateIn,
+  isAgreedInCurrencyOf,
   isOfThirdParty,
   noticesOfDecision,
   otherExcessIn,
@@ -195,11 +196,11 @@ function termsAfter(job: PrintJob, { net, gross }: Left, excess: Excess | undefi
 }
 
 /** What is paid for the repair, where that is in its currency. */
-function agreedIn({ contract }: PrintJob, { claim, currency }: Settled): number | undefined {
-  const { commitmentToPay, flatRateGross, flatRateNet } = contract.insurance
+function agreedIn(job: PrintJob, { claim }: Settled): number | undefined {
+  const { commitmentToPay, flatRateGross, flatRateNet } = job.contract.insurance
   const agreed = commitmentToPay ?? flatRateGross ?? flatRateNet
   if (agreed === undefined) return claim.gross
-  return (agreedCurrencyOf(contract) ?? currency) === currency ? agreed : undefined
+  return isAgreedInCurrencyOf(job) ? agreed : undefined
 }
 
 /**

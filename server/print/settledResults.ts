@@ -299,14 +299,15 @@ export function settledCosts(asked: PrintJob, job: PrintJob): Settled {
 export const agreedCurrencyOf = (contract: Contract): string | undefined =>
   priceCurrencyOf(contract, profileOf(contract).country.iso) || undefined
 
+/** Euros that were agreed on say nothing of a like number of francs. */
+export const isAgreedInCurrencyOf = ({ contract, costs }: Pick<PrintJob, 'contract' | 'costs'>): boolean =>
+  (agreedCurrencyOf(contract) ?? costs.currency) === costs.currency
+
 /** The flat rate that is paid in place of the repair cost. Beside a commitment to pay it is only named. */
-export function flatRateIn({ contract, costs }: PrintJob): { net?: number; gross: number } | undefined {
-  const { commitmentToPay, flatRateGross, flatRateNet: net, isInsuredEvent } = contract.insurance
+export function flatRateIn(job: PrintJob): { net?: number; gross: number } | undefined {
+  const { commitmentToPay, flatRateGross, flatRateNet: net, isInsuredEvent } = job.contract.insurance
   const gross = flatRateGross ?? net
-  const isPaid =
-    isInsuredEvent !== false &&
-    commitmentToPay === undefined &&
-    (agreedCurrencyOf(contract) ?? costs.currency) === costs.currency
+  const isPaid = isInsuredEvent !== false && commitmentToPay === undefined && isAgreedInCurrencyOf(job)
   return isPaid && gross !== undefined ? { net, gross } : undefined
 }
 
