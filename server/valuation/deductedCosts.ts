@@ -56,6 +56,9 @@ export function decreasesByOldLosses(record: CaseRecord, store: Store): boolean 
   )
 }
 
+/** Of these the calculation has deducted nothing. */
+const ofWholeCost = ['CALCULATION', 'CALCULATION_AND_REPORT']
+
 export function deductsOldRepair(record: CaseRecord, store: Store): boolean {
   if (areRoundedFromOld(record, standardRate(record))) return Boolean(sourceOf(record)?.repair_costs_gross)
   const report = reportsIn(store).get(record.id)
@@ -63,7 +66,7 @@ export function deductsOldRepair(record: CaseRecord, store: Store): boolean {
     return report.positions.some((position) => hasOldCost(doubtsAboutPosition(store, record, report, position)))
   const source = String(record.valuation.repair_costs_source)
   if (!isOfCalculation(source) || !isDeducted(record, source)) return false
-  const ownDeductions = source === 'CALCULATION' ? [] : deductionNames
+  const ownDeductions = ofWholeCost.includes(source) ? [] : deductionNames
   return isByHand(record)
     ? outdatedByHand(record, store).some((name) => ['costs_repair_net', ...ownDeductions].includes(name))
     : isOutdated(doubtsAboutCalculation(record, selectedContract(store, record)))

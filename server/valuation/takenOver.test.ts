@@ -3,8 +3,10 @@
  * who had it right from the beginning, or the app tells him.
  */
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { Doubt } from '../../www/app/calculation/doubts.ts'
 import type { ValuationRecord } from '../../www/app/valuation/types.ts'
 import { startServer, type RunningServer } from '../app.ts'
+import { cents } from '../calculation/money.ts'
 import { relativeValueOf } from '../conditionReport/relativeValue.ts'
 import { newReport, reportsIn, totalOf, type Report } from '../conditionReport/report.ts'
 import { schemes } from '../conditionReport/schemes.ts'
@@ -182,3 +184,31 @@ test.each(Object.entries(ownValues))(
     ])
   },
 )
+
+test('a corrected deduction for earlier damage makes only those repair costs old that were less by it', () => {
+  const deduct = (preDamageTotal: number): void => {
+    changeContract(store(), contract().id, (own) => {
+      own.costRateFactors = withRates(own.costRateFactors, { CalculationFactor: { preDamageTotal } })
+    })
+    recalculateContract(store(), contract().id)
+  }
+  const isOldWith = (more: number): boolean => {
+    bringBack(untouched)
+    const considered = edits({ dealer_proc_price_considered: 600 })
+    request('caseStateAssessmentItem', 'PATCH', {
+      parameters: { itemId: report().positions[0]!.id },
+      body: considered,
+    })
+    edit({ calculation_values_source: 'MANUAL' })
+    edit({ 'result/calculation/costs_previous_damage': 300 })
+    editValuation({ 'valuation/repair_costs': cents(Number(stored().result.calculation.costs_repair_net) + more) })
+    run()
+    deduct(500)
+    return (valuation().doubts as Doubt[]).some(({ kind }) => kind === 'oldRepair')
+  }
+  expect({ whole: isOldWith(0), withReport: isOldWith(600), less: isOldWith(-300) }).toEqual({
+    whole: false,
+    withReport: false,
+    less: true,
+  })
+})
