@@ -8,7 +8,9 @@ export const sumOfHours = (values: readonly number[]): number =>
   exact(values.reduce((total, value) => total + value, 0))
 export const percentOf = (amount: number, percent: number): number => cents((amount * percent) / 100)
 
-const units = [1, 5, 10, 50, 100, 500]
+/** The Swiss have no smaller coin than that of five centimes. */
+const units = [0.05, 1, 5, 10, 50, 100, 500]
+const isMultiple = (amount: number, unit: number): boolean => Math.round(amount * 100) % Math.round(unit * 100) === 0
 
 /**
  * Whether somebody who enters this amount means the other one: it is the same, or was rounded from it, up or down. Nobody rounds by
@@ -22,7 +24,7 @@ export function isSameOrRounded(
   if (typeof amount !== 'number' || typeof from !== 'number') return false
   const difference = Math.abs(amount - from)
   const isNear = difference < 1 || difference <= amount / 10
-  const isRounded = units.some((unit) => unit <= coarsest && amount % unit === 0 && difference < unit)
+  const isRounded = units.some((unit) => unit <= coarsest && isMultiple(amount, unit) && cents(difference) < unit)
   return amount === from || (amount > 0 && isNear && isRounded)
 }
 
