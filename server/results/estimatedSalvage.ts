@@ -18,6 +18,16 @@ export function notePassedBids(record: CaseRecord, chosen = 0): void {
   record.looked_up = { ...record.looked_up, passed_bids: higher.map(({ id }) => id).join(' ') }
 }
 
+/** To be called for a case that was on a device: nobody has passed over bids that came meanwhile. `salvage` is what was known there. */
+export function forgetUnseenBids(record: CaseRecord, before: CaseRecord, salvage: Partial<SalvageRecord> = {}): void {
+  const passed = record.looked_up?.passed_bids
+  if (passed === undefined || passed === before.looked_up?.passed_bids) return
+  const seen = String(passed)
+    .split(' ')
+    .filter((id) => salvage.bids?.some((bid) => bid.id === id))
+  record.looked_up = { ...record.looked_up, passed_bids: seen.join(' ') }
+}
+
 /** To be called after an edit of the results. */
 export function noteEstimatedSalvage(record: CaseRecord, before: CaseRecord): void {
   const gross = salvageIn(record)

@@ -9,7 +9,7 @@ import { followOwnersAnswer, partiesOf } from '../../offlineService/fromCase.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
 import { isRecord } from '../../records.ts'
 import { isByHand } from '../../results/amounts.ts'
-import { notePassedBids } from '../../results/estimatedSalvage.ts'
+import { forgetUnseenBids, notePassedBids } from '../../results/estimatedSalvage.ts'
 import { followResults } from '../../results/follow.ts'
 import { claimNames, endByHand } from '../../results/repairByHand.ts'
 import { isCaseRecord, type CaseRecord } from '../../samples/caseRecord.ts'
@@ -144,6 +144,7 @@ export function takeFromDevice(call: Call): { casedata: CaseRecord; hasLockedRat
   const record = withChanges(structuredClone(before), editablePart(copy.base), base)
   if (!isCaseRecord(record)) throw unreadable(call)
   followEdits(call, record, before)
+  forgetUnseenBids(record, before, base.salvage as CaseRecord['salvage'])
   rememberShops(record, before)
   const locked = record.calculations.calculations.filter((calculation) => {
     const old = before.calculations.calculations.find(({ id }) => id === calculation.id)

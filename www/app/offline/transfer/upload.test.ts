@@ -14,6 +14,7 @@ import type { EquipmentEntry } from '../../../zod/zaziduvarureriv/controller/nei
 import { withCalculation } from '../../calculation/services.ts'
 import { BodyShop } from '../../entities/bodyShop.ts'
 import { testPhoto } from '../../media/testing/testPhoto.ts'
+import { higherBid } from '../../results/resultsFormula.ts'
 import { ownerDeductsTax } from '../../results/taxationFormula.ts'
 import { withSalvage } from '../../salvage/services.ts'
 import { confirmSignOut } from '../../session/confirmSignOut.ts'
@@ -491,7 +492,10 @@ test.each([
   expect(trip.onServer().result.vehicle).toMatchObject({ price_salvage_gross: value, price_salvage_net: net })
 })
 
-test('who has left a higher bid on the device is not asked about that once the case is back', async () => {
+test.each([
+  ['is not asked about that once the case is back', false],
+  ['is asked about a bid that has come meanwhile', true],
+])('who has left a higher bid on the device %s', async (_, hasCome) => {
   trip.changeOnServer((record) => {
     const bids = [800, 900].map((amount) => ({ id: String(amount), amount, bidder_name: 'Osei', provider: 'cartv' }))
     Object.assign(record.salvage, { bids, bids_selected: '900' })
@@ -501,9 +505,12 @@ test('who has left a higher bid on the device is not asked about that once the c
   await trip.attempt()
   const { salvageService } = withSalvage(trip.services)
   await salvageService.patch(trip.caseId, [{ op: 'replace', path: 'bids_selected', value: '800' }])
+  const bid = { id: '950', amount: 950, bidder_name: 'Brandt', provider: 'cartv' }
+  if (hasCome) trip.changeOnServer(({ salvage }) => void (salvage.bids as object[]).push(bid))
   await trip.attempt()
   expect(trip.onServer().result.vehicle.price_salvage_gross).toBe(800)
-  expect(doubtsAboutResults(trip.world.store, trip.onServer())).toEqual([])
+  const told = doubtsAboutResults(trip.world.store, trip.onServer()).flatMap(({ amounts }) => amounts)
+  expect(told).toEqual(hasCome ? [higherBid] : [])
 })
 
 test('days of repair that were lengthened on the device are out of date once the repair is, too', async () => {
