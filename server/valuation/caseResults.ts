@@ -191,27 +191,28 @@ function outdatedAmountsOf(record: CaseRecord) {
 export const isRunOutdated = (record: CaseRecord): boolean =>
   lastResultsOf(record) !== undefined && outdatedAmountsOf(record).length > 0
 
-/** Whether somebody has rounded one side of these amounts, which the other two have followed. */
-const areRounded = (own: Record<string, unknown>, found: Record<string, number>): boolean =>
+/** Whether these amounts are still there, or one side was rounded, which the other two have followed. Many vehicles have the same tax: none. */
+const areSameOrRounded = (own: Record<string, unknown>, found: Record<string, number>): boolean =>
   Object.entries(found).some(
     ([name, amount]) => !name.endsWith('_tax') && isSameOrRounded(numberIn(own[name]), amount, 500),
   )
 
 /** The members of the case's results that still hold such an amount, or what was rounded from it. */
 export const outdatedValuesIn = (record: CaseRecord): string[] =>
-  outdatedAmountsOf(record).flatMap(({ part, name, amount, found, anew }) => {
+  outdatedAmountsOf(record).flatMap(({ part, name, found, anew }) => {
     const own = record.result[part]
     // By another taxation it has followed already.
-    return own[name] !== anew && (own[name] === amount || areRounded(own, found)) ? name : []
+    return own[name] !== anew && areSameOrRounded(own, found) ? name : []
   })
 
 /** The members of the case's results that still hold a value that was found here. */
 export function valuesFoundIn(record: CaseRecord, blocks?: readonly Block[]): string[] {
   const results = sourceOf(record)
   if (!results) return []
-  return amountsOf(results, blocks).flatMap(({ part, amounts }) =>
-    Object.keys(amounts).filter((name) => record.result[part][name] === amounts[name]),
-  )
+  return amountsOf(results, blocks).flatMap(({ part, amounts }) => {
+    const names = Object.keys(amounts).filter((name) => record.result[part][name] === amounts[name])
+    return names.some((name) => !name.endsWith('_tax')) ? names : []
+  })
 }
 
 /** Those from which repair costs were deducted. */

@@ -163,27 +163,28 @@ const ownValues: Record<string, () => number> = {
   replacement_value_gross: () => found('replacement_value_gross') + 1300,
   purchase_price_gross: () => to(50, found('selling_price_gross') * 0.8),
 }
-test.each(Object.entries(ownValues))(
-  'another %s than that of the valuation is only that of the vehicle as it was',
-  (name, own) => {
-    const isOld = () => doubtsAboutResults(store(), stored()).some(({ amounts }) => amounts.includes(name))
-    const told = ['model', 'mileage', 'registration'].map((change) => {
-      bringBack(untouched)
-      edit({ [`result/valuation/${name}`]: own() })
-      const { vehicle_data: before } = stored()
-      changes[change]!()
-      const isToldThen = isOld()
-      const changed = Object.keys(stored().vehicle_data).filter((each) => stored().vehicle_data[each] !== before[each])
-      edit(Object.fromEntries(changed.map((each) => [`vehicle_data/${each}`, before[each] ?? null])))
-      return [change, isToldThen, isOld()]
-    })
-    expect(told).toEqual([
-      ['model', true, false],
-      ['mileage', true, false],
-      ['registration', true, false],
-    ])
-  },
-)
+test.each(
+  Object.keys(ownValues).flatMap((name) => ['regular', 'neutral'].map((taxation) => [name, taxation] as const)),
+)('another %s than that of the valuation is only that of the vehicle as it was: taxation %s', (name, taxation) => {
+  const isOld = () => doubtsAboutResults(store(), stored()).some(({ amounts }) => amounts.includes(name))
+  const told = ['model', 'mileage', 'registration'].map((change) => {
+    bringBack(untouched)
+    edit({ 'result/valuation/replacement_value_tax_type': taxation })
+    run()
+    edit({ [`result/valuation/${name}`]: ownValues[name]!() })
+    const { vehicle_data: before } = stored()
+    changes[change]!()
+    const isToldThen = isOld()
+    const changed = Object.keys(stored().vehicle_data).filter((each) => stored().vehicle_data[each] !== before[each])
+    edit(Object.fromEntries(changed.map((each) => [`vehicle_data/${each}`, before[each] ?? null])))
+    return [change, isToldThen, isOld()]
+  })
+  expect(told).toEqual([
+    ['model', true, false],
+    ['mileage', true, false],
+    ['registration', true, false],
+  ])
+})
 
 test('a corrected deduction for earlier damage makes only those repair costs old that were less by it', () => {
   const deduct = (preDamageTotal: number): void => {
