@@ -26,13 +26,13 @@ function openCase() {
   }
   costs(first, 2147.32)
   costs(further, 861.17)
-  const enter = (members: object, more: Partial<CaseRecord> = {}): void => {
+  const enter = (members: object, change?: (own: CaseRecord) => unknown): void => {
     const before = structuredClone(record)
-    Object.assign(record, more)
+    change?.(record)
     Object.assign(record.result.calculation, members)
     followResults(store, record, before)
   }
-  enter({}, { calculation_values_source: 'MANUAL' })
+  enter({}, (own) => (own.calculation_values_source = 'MANUAL'))
   return {
     enter,
     totals: () => calculations.map((own) => Number(own.result_costs_repair_gross)),
@@ -71,4 +71,15 @@ test.each<[string, string, (totals: number[]) => number]>([
   expect(isNamed()).toBe(false)
   remove()
   expect(isNamed(), 'after one was deleted').toBe(true)
+})
+
+test('the claim for a lost vehicle is not taken for the sum of all calculations that is near it', () => {
+  const { enter, correct, isNamed } = openCase()
+  enter({}, (record) => {
+    Object.assign(record.result.vehicle, { total_loss_code: 'ECONOMIC', price_salvage_gross: 990 })
+    Object.assign(record.result.valuation, { replacement_value_gross: 4000 })
+  })
+  enter({ claims_amount_gross: 3010 })
+  correct()
+  expect(isNamed('claims_amount_gross')).toBe(false)
 })

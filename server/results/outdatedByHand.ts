@@ -67,15 +67,18 @@ export function outdatedByHand(record: CaseRecord, store: Store): string[] {
     !isOfOtherResult(store, record, 'claims_amount') &&
     !isOfCalculations(record, 'claims_amount') &&
     (isRepairOlder || !hasSameDeductions(store, record))
+  const isOfFormerSource =
+    isForRepair &&
+    (isOfFormerReport(store, record, 'claims_amount', reportedClaim) ||
+      isOfFormerResult(store, record, 'claims_amount') ||
+      isOfFormerCalculations(record, 'claims_amount'))
   const isClaimOlder =
     isOlderThanClaim ||
     isTooHigh ||
     isOfOtherLoss(store, record) ||
     isOfOtherRepair(store, record) ||
     isOfOtherAgreement(store, record) ||
-    isOfFormerReport(store, record, 'claims_amount', reportedClaim) ||
-    isOfFormerResult(store, record, 'claims_amount') ||
-    isOfFormerCalculations(record, 'claims_amount') ||
+    isOfFormerSource ||
     (isRepairOlder && Boolean(off))
   const older = [...(isRepairOlder ? [repairNames] : []), ...(isClaimOlder ? [claimNames] : [])]
   // Of an emptied field there is nothing to correct.
