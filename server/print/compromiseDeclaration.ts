@@ -260,6 +260,7 @@ function content(asked: PrintJob): Content[] {
     }
     const repair = costs.lines.length > 0 ? [whole] : []
     const rows = [...(totalLoss?.rows ?? repair), ...agreed.amounts]
+    if (totalLoss?.openClaim) return withTotal([...rows, ...termsAfter(job, { gross: totalLoss.openClaim }, excess)])
     if (totalLoss?.hasClaim) return withTotal(rows)
     const loss = totalLoss?.loss
     const left = agreed.left ?? (loss === undefined ? undefined : { gross: loss })

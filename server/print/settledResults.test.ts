@@ -43,3 +43,40 @@ test('an excess that the results name is off a claim that somebody has only roun
     expect(isBeforeExcess(store, cases.get(id)!), `${claim} of ${gross}`).toBe(isBefore)
   }
 })
+
+test('an excess comes off a claim for all that was lost with the vehicle, and not off one that is less by it or was agreed', () => {
+  const { store } = server.world
+  const cases = store.collection<CaseRecord>('case')
+  const id = sampleCaseId(6)
+  const contract = () => selectedContract(store, cases.get(id)!)!
+  const enter = (change: (result: CaseRecord['result']) => unknown) =>
+    cases.update(id, (record) => {
+      const before = structuredClone(record)
+      change(record.result)
+      followResults(store, record, before)
+    })
+  changeContract(store, contract().id, ({ insurance, parties }) => {
+    Object.assign(insurance, { coverType: '2', deductible: undefined })
+    parties.owner!.deductsTax = false
+  })
+  cases.update(id, (record) => void (record.calculation_values_source = 'MANUAL'))
+  enter(({ valuation, vehicle }) => {
+    Object.assign(valuation, { replacement_value_gross: 17_550, replacement_value_tax_type: 'margin' })
+    Object.assign(vehicle, { total_loss_code: 'ECONOMIC', price_salvage_gross: 2200, deductible_fullcoverage: 500 })
+  })
+  const claims = (claim: number) => {
+    enter(({ calculation }) => (calculation.claims_amount_gross = claim))
+    return [paidIn(store, contract()), isBeforeExcess(store, cases.get(id)!)]
+  }
+  expect(claims(15_350), 'all').toEqual([14_850, true])
+  expect(claims(14_850), 'what the excess leaves').toEqual([14_850, false])
+  expect(claims(14_000), 'agreed').toEqual([14_000, false])
+
+  claims(15_350)
+  enter(({ vehicle }) => (vehicle.price_salvage_gross = 2010))
+  expect([paidIn(store, contract()), isBeforeExcess(store, cases.get(id)!)], 'out of date').toEqual([14_850, true])
+  changeContract(store, contract().id, ({ insurance }) => void (insurance.deductible = { amount: 300 }))
+  expect(paidIn(store, contract()), 'the excess of the contract').toBe(15_050)
+  changeContract(store, contract().id, ({ insurance }) => void (insurance.coverType = '0'))
+  expect([paidIn(store, contract()), isBeforeExcess(store, cases.get(id)!)], 'liability').toEqual([15_350, false])
+})

@@ -25,6 +25,7 @@ import {
   isClaimEntered,
   isClaimRounded,
   isClaimTold,
+  isClaimWholeLoss,
   isTotalLoss,
   lossIn,
   numberIn,
@@ -145,7 +146,7 @@ export function costsBesideIn(job: PrintJob): SumRow[] {
   return toldResults(job, members, withSide(record, side, named)).rows
 }
 
-/** A claim that was entered is told on its own, unless it is just what the excess leaves. */
+/** A claim that was entered is told on its own, unless it is just the loss or what the excess leaves. `openClaim` is one that this still comes off. */
 export function totalLossIn(job: PrintJob, isAgreed: boolean) {
   const stored = caseOfContract(job.store, job.contract)
   const values = sidesOf('replacement_value')
@@ -159,13 +160,18 @@ export function totalLossIn(job: PrintJob, isAgreed: boolean) {
     !isOfOwnerWithoutTax && claimed.gross !== undefined && isClaimTold(stored, 'claims_amount_gross')
   const claimSide = isPaidWithTax ? 'gross' : paidSideOfLoss(stored)
   const entered = claimed[claimSide]
-  const hasClaim = !isAgreed && isClaimEntered(stored) && entered !== undefined && entered !== left
+  const isWhole = isClaimWholeLoss(stored)
+  const isLeft = entered === left || (isWhole && entered === lost)
+  const hasClaim = !isAgreed && isClaimEntered(stored) && entered !== undefined && !isLeft
+  const off = hasClaim && isWhole ? excessOf(deductibleOf(job.contract), entered) : 0
   const claim = hasClaim ? [memberOf('claims_amount', claimSide)] : []
   const members = [...values, 'replacement_value_tax_type', ...sidesOf('price_salvage'), ...claim]
   const isUntaxed = isOfOwnerWithoutTax && !hasClaim
   const record = isUntaxed ? withSide(stored, 'net', valueBlocks) : stored
   const loss = isAgreed || hasClaim ? undefined : lost
-  return { hasClaim, loss, paid: hasClaim ? entered : left, isUntaxed, ...toldResults(job, members, record) }
+  const paid = hasClaim ? cents(entered - off) : left
+  const openClaim = off > 0 ? entered : undefined
+  return { hasClaim, openClaim, loss, paid, isUntaxed, ...toldResults(job, members, record) }
 }
 
 /** Says which amount the case has in place of the one that is printed. */

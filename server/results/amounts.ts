@@ -9,7 +9,7 @@ import {
 } from '../../www/app/results/resultsFormula.ts'
 import { completedBlock, numberIn, sidesIn, taxRateOf } from '../../www/app/results/taxationFormula.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
-import { agreedExcess, vatOf } from '../calculation/calculate.ts'
+import { agreedExcess, excessOf, vatOf } from '../calculation/calculate.ts'
 import { cents, isSameOrRounded, isStillRounded, sum } from '../calculation/money.ts'
 import type { Contract, Insurance } from '../offlineService/contract.ts'
 import { entryOf } from '../joinTables.ts'
@@ -209,8 +209,20 @@ export function excessOffClaim(store: Store, record: CaseRecord): number | undef
   return (result ? result.deductible : record.by_hand?.excess) || undefined
 }
 
-/** The claim is what is left of the repair cost, but for an excess that only the results name. */
+/** All that was lost with the vehicle, and not what an excess leaves of it. */
+export const isClaimWholeLoss = (record: CaseRecord): boolean =>
+  isTotalLoss(record) &&
+  isClaimEntered(record) &&
+  record.by_hand?.claimedLoss !== undefined &&
+  !record.by_hand.excessOfLoss
+
+/** The claim is what is left of the repair cost, but for an excess that only the results name, or the whole loss of the vehicle. */
 export function isBeforeExcess(store: Store, record: CaseRecord): boolean {
+  if (isClaimWholeLoss(record)) {
+    const insured = insuredIn(store, record)
+    const claim = amountOn(record, 'claims_amount', paidSideOfLoss(record)) ?? 0
+    return excessOf(deductibleOf(insured) ?? excessOfResults(record, insured), claim) > 0
+  }
   const isOfRepair = Boolean(countingContract(store, record)?.result || record.by_hand?.off) || isClaimRounded(record)
   const isOff = excessOffClaim(store, record) !== undefined
   return isOfRepair && !isOff && excessOfResults(record, insuredIn(store, record)) !== undefined
