@@ -208,14 +208,18 @@ export function noteWornTyres(record: CaseRecord, position: Position): void {
   position.isBeyondWornTyres = tyresCorrection(record) < 0 && isBeyondWornTyres(record, position)
 }
 
-/** The user has taken them over into the purchase price. Another amount is one that he has thought about, with the tread of then. */
-function areTyresDeductedTwice(record: CaseRecord, position: Position, contract: Contract | undefined): boolean {
+/**
+ * The user has taken them over into the purchase price, while the valuation deducts the worn ones. Another amount is one that he has thought about,
+ * with the tread of then.
+ */
+function hasTyresOfOtherWear(record: CaseRecord, position: Position, contract: Contract | undefined): boolean {
   const isOld = position.isBeyondWornTyres && !isBeyondWornTyres(record, position)
-  const isTakenOver = position.isCostConsidered || isLossConsidered(position) || isOld
+  const isTakenOver = position.isCostConsidered || isLossConsidered(position)
   const hasNewTyres = contract
     ? contract.result?.lines.some(({ position: own, parts }) => isTyre(own) && parts > 0)
     : newTyresIn(record, position) > 0
-  return Boolean(position.dealer_proc_price_considered && isTakenOver && hasNewTyres) && tyresCorrection(record) < 0
+  const isWrong = isOld || (isTakenOver && tyresCorrection(record) < 0)
+  return Boolean(position.dealer_proc_price_considered && isWrong && hasNewTyres)
 }
 
 /** What speaks against the amounts of a position. A repair cost that the user has typed is his, unless he has only rounded it. */
@@ -227,6 +231,6 @@ export function doubtsAboutPosition(store: Store, record: CaseRecord, report: Re
     ...doubtsAboutSource(store, record, report, position),
     ...(isLossOutdated(report, position) ? [{ kind: 'oldLoss' as const }] : []),
     ...(lacksPrice(position) ? [{ kind: 'noPrice' as const }] : []),
-    ...(areTyresDeductedTwice(record, position, contract) ? [{ kind: 'wornTyres' as const }] : []),
+    ...(hasTyresOfOtherWear(record, position, contract) ? [{ kind: 'wornTyres' as const }] : []),
   ]
 }

@@ -751,7 +751,13 @@ it('knows a cost that was typed for new tyres at their price in the case, and sa
   expect([await told(126), await told(126, 2)]).toEqual([[], ['wornTyres']])
   const deducted = tyresCorrection(world.store.collection<CaseRecord>('case').get(caseId)!)
   await enter('dealer_proc_price_considered', 2 * 126 + 2 * 112 + deducted)
-  expect([await told(126, 2), await told(126, 1.6)], 'less what was deducted then').toEqual([[], ['wornTyres']])
+  const toldAt = async (...depths: number[]) => {
+    const all: string[][] = []
+    for (const depth of depths) all.push(await told(126, depth))
+    return all
+  }
+  const named = ['wornTyres']
+  expect(await toldAt(2, 1.6, 8), 'less what was deducted then').toEqual([[], named, named])
 
   const scratchedRim = 180
   await enter('repair_cost_total', scratchedRim)

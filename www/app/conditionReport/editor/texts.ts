@@ -66,8 +66,8 @@ export default {
     'Diese Reparaturkosten stammen von einem anderen Mangel. Dieselbe Arbeit kostet inzwischen etwas anderes. Tragen Sie den neuen Betrag ein.',
   ],
   'assessment.editor.wornTyres': [
-    'The amount in the purchase price contains new tyres, and the valuation deducts the worn ones, too. Enter only what goes beyond that.',
-    'Der Betrag im Einkaufspreis enthält neue Reifen, und die Bewertung zieht die abgefahrenen ebenfalls ab. Tragen Sie nur ein, was darüber hinausgeht.',
+    'The amount in the purchase price contains new tyres. Enter only what goes beyond what the valuation deducts for the old ones.',
+    'Der Betrag im Einkaufspreis enthält neue Reifen. Tragen Sie nur ein, was über den Abzug der Bewertung für die alten hinausgeht.',
   ],
   'assessment.editor.otherModel': [
     'Calculated for another vehicle: {model}. Delete the marked damage, and mark it again.',
