@@ -8,36 +8,18 @@ import type { Amount } from '../../www/app/conditionReport/types.ts'
 import type { ValuationRecord } from '../../www/app/valuation/types.ts'
 import { startServer, type RunningServer } from '../app.ts'
 import { cents } from '../calculation/money.ts'
-import type { Call, Method, Operation } from '../handler.ts'
-import { handlers } from '../handlers.ts'
-import { changeContract, recalculateContract, type Contract } from '../offlineService/contracts.ts'
-import { resultsIn, selectedContract } from '../results/amounts.ts'
+import { changeContract, recalculateContract } from '../offlineService/contracts.ts'
+import { resultsIn } from '../results/amounts.ts'
 import { doubtsAboutResults } from '../results/doubts.ts'
-import { sampleCaseId } from '../samples/buildCase.ts'
-import type { CaseRecord } from '../samples/caseRecord.ts'
+import { edits, sampleCase } from '../testing/sampleCase.ts'
 import { readyToValue } from '../valuation/testing/readyToValue.ts'
 import { relativeValueOf } from './relativeValue.ts'
 import { doubtsAboutPosition } from './repair.ts'
-import { newReport, reportsIn, totalOf, type Position, type Report } from './report.ts'
+import { newReport, reportsIn, totalOf, type Position } from './report.ts'
 import { schemes, type PositionKey } from './schemes.ts'
 
-const id = sampleCaseId(1)
 let server: RunningServer
-const store = () => server.world.store
-const cases = () => store().collection<CaseRecord>('case')
-const stored = (): CaseRecord => cases().get(id)!
-const report = (): Report => reportsIn(store()).get(id)!
-const contract = (): Contract => selectedContract(store(), stored())!
-
-function request<Answer>(operation: Operation, method: Method, more: Partial<Call> = {}): Answer {
-  const parameters = { id, caseId: id, ...more.parameters }
-  const session = { token: 'anna', userId: 'user-anna', clientId: 'nordlicht' }
-  const call: Call = { world: server.world, query: {}, body: undefined, headers: {}, session, ...more, parameters }
-  return handlers[operation]![method]!(call) as Answer
-}
-const edits = (members: object) =>
-  Object.entries(members).map(([path, value]) => ({ op: 'replace', path, value: value as unknown }))
-const edit = (members: object): unknown => request('case', 'PATCH', { body: edits(members) })
+const { id, store, cases, stored, report, contract, request, edit, keep, bringBack } = sampleCase(() => server)
 const value = (): unknown => request('caseValuation', 'GET', { query: { valuate: 'true' } })
 
 const [cost, loss, price] = [
@@ -109,13 +91,6 @@ const changes: Record<string, () => unknown> = {
     changeContract(store(), contract().id, (own) => void (own.positions = own.positions.slice(0, 1)))
     recalculateContract(store(), contract().id)
   },
-}
-
-const keep = () => structuredClone({ record: stored(), report: report(), contract: contract() })
-function bringBack(kept: ReturnType<typeof keep>): void {
-  cases().set(id, kept.record)
-  reportsIn(store()).set(id, kept.report)
-  store().collection<Contract>('contract').set(kept.contract.id, kept.contract)
 }
 
 let untouched: ReturnType<typeof keep>

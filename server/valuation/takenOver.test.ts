@@ -8,37 +8,19 @@ import type { ValuationRecord } from '../../www/app/valuation/types.ts'
 import { startServer, type RunningServer } from '../app.ts'
 import { cents } from '../calculation/money.ts'
 import { relativeValueOf } from '../conditionReport/relativeValue.ts'
-import { newReport, reportsIn, totalOf, type Report } from '../conditionReport/report.ts'
+import { newReport, reportsIn, totalOf } from '../conditionReport/report.ts'
 import { schemes } from '../conditionReport/schemes.ts'
 import { withRates } from '../costRates/rates.ts'
-import type { Call, Method, Operation } from '../handler.ts'
-import { handlers } from '../handlers.ts'
-import { changeContract, recalculateContract, type Contract } from '../offlineService/contracts.ts'
-import { resultsIn, selectedContract } from '../results/amounts.ts'
+import { changeContract, recalculateContract } from '../offlineService/contracts.ts'
+import { resultsIn } from '../results/amounts.ts'
 import { doubtsAboutResults } from '../results/doubts.ts'
-import { sampleCaseId } from '../samples/buildCase.ts'
-import type { CaseRecord } from '../samples/caseRecord.ts'
+import { edits, sampleCase } from '../testing/sampleCase.ts'
 import { nameVehicle } from '../vehicleCatalogue/identify.ts'
 import { faridBusiness } from '../vehicleCatalogue/vehicles.ts'
 import { readyToValue } from './testing/readyToValue.ts'
 
-const id = sampleCaseId(1)
 let server: RunningServer
-const store = () => server.world.store
-const cases = () => store().collection<CaseRecord>('case')
-const stored = (): CaseRecord => cases().get(id)!
-const report = (): Report => reportsIn(store()).get(id)!
-const contract = (): Contract => selectedContract(store(), stored())!
-
-function request<Answer>(operation: Operation, method: Method, more: Partial<Call> = {}): Answer {
-  const parameters = { id, caseId: id, vehicleId: id, ...more.parameters }
-  const session = { token: 'anna', userId: 'user-anna', clientId: 'nordlicht' }
-  const call: Call = { world: server.world, query: {}, body: undefined, headers: {}, session, ...more, parameters }
-  return handlers[operation]![method]!(call) as Answer
-}
-const edits = (members: object) =>
-  Object.entries(members).map(([path, value]) => ({ op: 'replace', path, value: value as unknown }))
-const edit = (members: object): unknown => request('case', 'PATCH', { body: edits(members) })
+const { id, store, cases, stored, report, contract, request, edit, keep, bringBack } = sampleCase(() => server)
 const editValuation = (members: object): unknown => request('caseValuation', 'PATCH', { body: edits(members) })
 const valuation = () => request<{ content: ValuationRecord }>('caseValuation', 'GET').content.valuation
 const run = (): unknown => request('caseValuation', 'GET', { query: { valuate: 'true' } })
@@ -93,14 +75,6 @@ const changes: Record<string, () => unknown> = {
   condition: () => edit({ 'vehicle_data/vehicle_state_zav_code': '4' }),
   repair: leaveOutParts,
   loss: correctLoss,
-}
-
-/** The selected calculation goes with its case. */
-const keep = () => structuredClone({ record: stored(), report: report(), contract: contract() })
-function bringBack(kept: ReturnType<typeof keep>): void {
-  cases().set(id, kept.record)
-  reportsIn(store()).set(id, kept.report)
-  store().collection<Contract>('contract').set(kept.contract.id, kept.contract)
 }
 
 let untouched: ReturnType<typeof keep>
