@@ -163,14 +163,24 @@ export const doubtsAboutPartsIn = (store: Store, position: Position, language: L
 const isCaseCost = (record: CaseRecord, { repair_cost_total: cost }: Position): boolean =>
   isMeant(cost, numberIn(resultsIn(record, 'calculation').costs_repair_net) ?? null)
 
+/** Many flat amounts are multiples of ten, and near the cost of another defect by chance. So only whole euros pass for rounded. */
+const isWholeEuros = (cost: number, from: number): boolean => isSameOrRounded(cost, from, 1)
+
+/** The user has it from the calculation of that defect, or from what he has entered there in its place. */
+function isCopyOf(cost: number, { repair_cost_total, isCostCalculated, costBeforeRounding }: Position): boolean {
+  const calculated = isCostCalculated ? repair_cost_total : costBeforeRounding
+  return typeof calculated === 'number' && (cost === repair_cost_total || isWholeEuros(cost, calculated))
+}
+
 /** To be called whenever another repair cost is sent: where may the user have it from? */
 export function noteSourceOfCost(store: Store, record: CaseRecord, { positions }: Report, position: Position): void {
   const { repair_cost_total: cost, isCostCalculated } = position
   const isTyped = Boolean(cost) && !isCostCalculated
   position.isCostOfCase = isTyped && isCaseCost(record, position)
   position.newTyres = isTyped ? newTyresIn(record, position) : 0
-  const other = isTyped && positions.find((own) => own.isCostCalculated && own.repair_cost_total === cost)
-  position.copiedWork = other ? contractOf(store, other) : undefined
+  const isOwnWork = !isTyped || position.costBeforeRounding !== undefined
+  const other = isOwnWork ? undefined : positions.find((own) => own !== position && isCopyOf(cost!, own))
+  position.copiedWork = other && contractOf(store, other)
 }
 
 /** The same work costs something else by now. What was found at the other defect since is nothing for this one. */
@@ -178,7 +188,8 @@ function isCopyOutdated(store: Store, record: CaseRecord, report: Report, positi
   const { repair_cost_total: cost, copiedWork: work } = position
   if (!work) return false
   const rates = repairRatesOf(store, record, report, work)
-  return calculate(followPaintMethod(work, { ...work, ...rates })).net !== cost
+  const { net } = calculate(followPaintMethod(work, { ...work, ...rates }))
+  return net !== work.result?.net && !isWholeEuros(cost!, net)
 }
 
 function isCaseCostOutdated(store: Store, record: CaseRecord, position: Position): boolean {

@@ -453,38 +453,50 @@ it.each([
   },
 )
 
-it('says that a cost is old that was typed after the calculation of another defect, until the same work costs as much', async () => {
-  const { caseId, data, editor, repair, tab, visit, world } = await openRepair()
-  const setWage = (wage: number) =>
-    world.store.collection<CaseRecord>('case').update(caseId, ({ calculations }) => {
-      calculations.calculations[0]!.repair_wages.carBody1 = wage
-    })
-  await repair.openZidad()
-  const door = data.repair_cost_total!
-  editor.getNextCheckPosition()
-  const copy = editor.work.value
-  const enter = (cost: number) => {
-    copy.findings.enterAmount('repair_cost_total', cost)
-    return copy.findings.saveField('repair_cost_total', cost)
-  }
-  const told = async () => {
-    await tab.getStateAssessmentData()
-    return copy.repair.doubts().map(({ kind }) => kind)
-  }
-  await enter(door)
-  expect(await told()).toEqual([])
-  setWage(150)
-  expect(await told()).toEqual(['oldCopy'])
-  await repair.doCalculation()
-  expect(data.repair_cost_total).toBeGreaterThan(door)
-  expect(await told()).toEqual(['oldCopy'])
-  await enter(data.repair_cost_total!)
-  expect(await told()).toEqual([])
+const toEuros = (amount: number): number => Math.round(amount)
+const toTens = (amount: number): number => Math.round(amount / 10) * 10
+const asItIs = (amount: number): number => amount
 
-  visit.others.push(6010)
-  await repair.openZidad()
-  expect(await told(), 'more damage there says nothing about this one').toEqual([])
-})
+it.each([
+  ['calculation', asItIs, asItIs],
+  ['calculation, in whole euros', asItIs, toEuros],
+  ['rounded cost', toTens, toTens],
+])(
+  'says that a cost is old that was typed after the %s of another defect, until the same work costs as much',
+  async (_name, typeThere, type) => {
+    const { caseId, data, editor, enter: enterThere, repair, tab, visit, world } = await openRepair()
+    const setWage = (wage: number) =>
+      world.store.collection<CaseRecord>('case').update(caseId, ({ calculations }) => {
+        calculations.calculations[0]!.repair_wages.carBody1 = wage
+      })
+    await repair.openZidad()
+    const door = data.repair_cost_total!
+    await enterThere('repair_cost_total', typeThere(door))
+    editor.getNextCheckPosition()
+    const copy = editor.work.value
+    const enter = (cost: number) => {
+      copy.findings.enterAmount('repair_cost_total', cost)
+      return copy.findings.saveField('repair_cost_total', cost)
+    }
+    const told = async () => {
+      await tab.getStateAssessmentData()
+      return copy.repair.doubts().map(({ kind }) => kind)
+    }
+    await enter(type(door))
+    expect(await told()).toEqual([])
+    setWage(150)
+    expect(await told()).toEqual(['oldCopy'])
+    await repair.doCalculation()
+    expect(data.repair_cost_total).toBeGreaterThan(door)
+    expect(await told()).toEqual(['oldCopy'])
+    await enter(toEuros(data.repair_cost_total!))
+    expect(await told()).toEqual([])
+
+    visit.others.push(6010)
+    await repair.openZidad()
+    expect(await told(), 'more damage there says nothing about this one').toEqual([])
+  },
+)
 
 it('says once that a typed cost is old which both the case and another defect had', async () => {
   const { caseId, data, editor, repair, tab, world } = await openRepair()
