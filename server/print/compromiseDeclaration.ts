@@ -225,7 +225,7 @@ function isMoreThanRepair(job: PrintJob, costs: Settled): boolean {
 
 /** Whether the own insurance pays them, such as boards in place of a broken window, is for both to say. */
 function notAgreedIn(rows: SumRow[], { language }: PrintJob): string | undefined {
-  const text = sayIn(language)('Not part of these terms: {0}', 'Nicht Teil dieser Bedingungen: {0}')
+  const text = sayIn(language)('Not part of these terms: {0}', 'In dieser Vereinbarung nicht enthalten: {0}')
   return rows.length > 0 ? filled(text, rows.map(({ name, amount }) => `${name} ${amount}`).join(', ')) : undefined
 }
 

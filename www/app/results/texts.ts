@@ -150,7 +150,7 @@ export default {
   ],
   'results.higherBid': [
     'Salvage value: there is a higher bid by now. Choose it among the bids, or choose the present one again.',
-    'Restwert: Inzwischen ist ein höheres Gebot da. Wählen Sie es bei den Geboten, oder wählen Sie dort das bisherige noch einmal.',
+    'Restwert: Inzwischen liegt ein höheres Gebot vor. Wählen Sie es bei den Geboten aus, oder wählen Sie dort das bisherige noch einmal.',
   ],
   'results.outdatedComment': [
     'Salvage value: the comment names another bid or amount. Correct it.',
