@@ -149,8 +149,8 @@ export default {
     'Restwert: Das zugehörige Gebot ist nicht mehr aktuell. Wählen Sie ein anderes Gebot oder fragen Sie neu an.',
   ],
   'results.higherBid': [
-    'Salvage value: there is a higher bid by now. Choose it among the bids, or choose the present one again.',
-    'Restwert: Inzwischen liegt ein höheres Gebot vor. Wählen Sie es bei den Geboten aus, oder wählen Sie dort das bisherige noch einmal.',
+    'Salvage value: there is a higher bid by now. Tick “Favourite” there. To keep the present bid, tick “Favourite” anew at that one.',
+    'Restwert: Inzwischen liegt ein höheres Gebot vor. Wählen Sie dort „Favorit“. Soll es beim bisherigen Gebot bleiben, setzen Sie bei diesem den Haken „Favorit“ neu.',
   ],
   'results.outdatedComment': [
     'Salvage value: the comment names another bid or amount. Correct it.',
