@@ -6,7 +6,7 @@ import { calculate, claimOf, excessOf } from '../calculation/calculate.ts'
 import type { Costs, Totals } from '../calculation/costs.ts'
 import { figuresSinceEntry } from '../calculation/depreciationData.ts'
 import { isGlassAlone } from '../calculation/glass.ts'
-import { cents } from '../calculation/money.ts'
+import { cents, isSameOrRounded } from '../calculation/money.ts'
 import { formatted } from '../calculation/reportTables.ts'
 import { resultsOf } from '../calculation/resultTypes.ts'
 import { typedCostBeside } from '../conditionReport/repair.ts'
@@ -174,9 +174,9 @@ export function totalLossIn(job: PrintJob, isAgreed: boolean) {
   return { hasClaim, openClaim, loss, paid, isUntaxed, ...toldResults(job, members, record) }
 }
 
-/** Says which amount the case has in place of the one that is printed. */
+/** Says which amount the case has in place of the one that is printed. One that was only rounded to the smallest coin is no other. */
 function noticeOfOther({ costs, language }: PrintJob, text: Text, told?: number, printed?: number): Content[] {
-  if (told === undefined || printed === undefined || told === printed) return []
+  if (told === undefined || printed === undefined || isSameOrRounded(told, printed, 0.05)) return []
   const amount = asTyped(`${formatted(told, language, costs.currency)} ${costs.currency}`)
   return noticesOf([{ text, lists: [[amount]] }], language)
 }

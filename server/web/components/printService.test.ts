@@ -791,6 +791,7 @@ test('a calculation that names what is left of the repair cost says that the cas
   expect(await told({})).toBeUndefined()
   expect(await told({ claims_amount_gross: 900 })).toBe('The case goes by another claim amount: 900,00 EUR')
   expect(await told({ claims_amount_gross: 1207.02 })).toBeUndefined()
+  expect(await told({ claims_amount_gross: 1207 }), 'to five centimes').toBeUndefined()
   expect(await told({ costs_repair_gross: 1400 })).toBe('The case goes by another repair cost: 1.400,00 EUR')
 })
 
