@@ -586,6 +586,17 @@ test.each([
   expect(value() === unharmed).toBe(!next)
 })
 
+test.each([
+  ['UNREPAIRED', [unrepaired, repaired]],
+  ['REPAIRED', [repaired, unrepaired]],
+])('earlier damage that a value counts as %s was never there, whichever is emptied first', (chosen, paths) => {
+  edit({ [repaired]: 'Door painted', [unrepaired]: 'Scratched bumper' })
+  editValuation({ 'valuation/accident_damage_code': chosen })
+  run()
+  for (const path of paths) edit({ [path]: '' })
+  expect(valuation().valuation.accident_damage_code ?? null).toBeNull()
+})
+
 test('a value holds while the earlier damage that it counts is only described', () => {
   editValuation({ 'valuation/accident_damage_code': 'REPAIRED' })
   run()

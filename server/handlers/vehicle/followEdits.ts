@@ -76,13 +76,15 @@ export function followRegistration(data: VehicleData, before: VehicleData): void
     if (isThen(item.valuation_install_date)) item.valuation_install_date = now
 }
 
-/** Earlier damage that the value counts, and that the case no longer names, was never there. */
+/** Earlier damage that the value counts, and that the case no longer names, was never there. Several are emptied one by one. */
 function followEarlierDamage({ valuation, vehicle_data }: CaseRecord, before: VehicleData) {
-  const named = earlierDamageIn(before)
-  const isGone = named.length > 0 && earlierDamageIn(vehicle_data).length === 0
-  if (!isGone || !isAsDescribed(valuation.accident_damage_code, named)) return {}
+  const [named, chosen] = [earlierDamageIn(before), valuation.accident_damage_code]
+  if (named.length > 0 && isAsDescribed(chosen, named)) valuation.described_damage = chosen
+  const isCounted = Boolean(chosen) && valuation.described_damage === chosen
+  if (!isCounted || named.length === 0 || earlierDamageIn(vehicle_data).length > 0) return {}
   const nothing = { accident_damage_code: null, accident_damage: null }
   Object.assign(valuation, nothing)
+  delete valuation.described_damage
   return { valuation: nothing }
 }
 
