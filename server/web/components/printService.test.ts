@@ -1122,6 +1122,14 @@ test('a settlement of a total loss names what the results say on the value, and 
   expect(await terms(), 'entered as the claim, too').toBe(paid)
   calculation.claims_amount_gross = 2700
   expect(await terms()).toBe(`${value} Claim amount with tax 2.700,00 EUR`)
+  record.by_hand = { claimedLoss: 3100 }
+  calculation.claims_amount_gross = 3100
+  expect(await terms(), 'all that was lost').toBe(paid)
+  record.by_hand = { claimedLoss: 3200 }
+  calculation.claims_amount_gross = 3200
+  expect(await terms(), 'another loss').toBe(
+    `${value} Claim amount with tax, before the excess 3.200,00 EUR Excess -300,00 EUR After the excess 2.900,00 EUR`,
+  )
 })
 
 test.each([
