@@ -120,7 +120,7 @@ function followEdits(call: Call, record: CaseRecord, before: CaseRecord): void {
     party.modified = differsFromEntry(call, party)
   const entered = changedIn(record.result.vehicle, before.result.vehicle)
   if (!entered.includes('tax_deduction')) followOwnersAnswer(record, before)
-  noteTyped(call, record, before, entered)
+  noteTyped(call, record, before, entered, true)
   followAmounts(call.world.store, record, before)
   // One that was entered on the device stays.
   if (record.result.vehicle.price_salvage_gross === before.result.vehicle.price_salvage_gross)

@@ -64,23 +64,30 @@ function searchOffers(call: Call, record: CaseRecord) {
   return success({ offer_min: prices[0], offer_average: average, offer_max: prices.at(-1), link: linkOf(record) })
 }
 
-/** Who has the repair's days worked out, and adds some in which parts are on their way, needs others when the repair does. */
-function noteAddedDays({ world }: Pick<Call, 'world'>, record: CaseRecord, before: CaseRecord): void {
-  const [own, then] = [record, before].map(({ result }) => result.vehicle.duration_repair)
+/** Who enters days of repair, such as some more in which parts are on their way, means them for the work as it is now. */
+function noteDays({ world }: Pick<Call, 'world'>, record: CaseRecord): void {
+  const own = record.result.vehicle.duration_repair
   const worked = workingDaysIn(world.store, record)
-  if (!own || !worked || !then || before.looked_up?.duration_repair !== then) return
+  if (!own || !worked) return
   record.looked_up = { ...record.looked_up, duration_repair: own, added_days: Number(own) - worked }
 }
 
 /**
  * To be called after an edit of these results. Who leaves a field as it was has typed nothing. An offered rent is one for the class of the
- * vehicle that the case has now.
+ * vehicle that the case has now. A device sends its marked damage after the case, so nobody knows yet what its days of repair are meant for.
  */
-export function noteTyped(call: Pick<Call, 'world'>, record: CaseRecord, before: CaseRecord, names: string[]): void {
+export function noteTyped(
+  call: Pick<Call, 'world'>,
+  record: CaseRecord,
+  before: CaseRecord,
+  names: string[],
+  isFromDevice = false,
+): void {
   const [now, then] = [record.result.vehicle, before.result.vehicle]
   const changed = names.filter((name) => (now[name] ?? null) !== (then[name] ?? null))
   forgetFigures(record, changed)
-  if (changed.includes('duration_repair')) noteAddedDays(call, record, before)
+  const isLengthened = then.duration_repair && before.looked_up?.duration_repair === then.duration_repair
+  if (changed.includes('duration_repair') && (isLengthened || !isFromDevice)) noteDays(call, record)
   if (!names.includes('costs_rental_car')) return
   const rent = now.costs_rental_car
   const search = searches(call).get(record.id)

@@ -522,7 +522,7 @@ test('figures that were looked up before vehicle and damage changed are named, a
   expect(await outdated()).toEqual(ofClass)
 })
 
-test('days that were added to those of the repair are named, too, once its calculation has other ones', async () => {
+test('days of repair that somebody has lengthened or entered himself are named, too, once its calculation has other ones', async () => {
   const { tab, services, world, caseId } = await openResults()
   const contract = () => selectedContract(world.store, world.store.collection<CaseRecord>('case').get(caseId)!)!
   const { positions } = contract()
@@ -547,10 +547,16 @@ test('days that were added to those of the repair are named, too, once its calcu
   expect(await isOutdated()).toBe(false)
   await tab.calculateRepairDuration()
   expect([Number(tab.results.vehicle.duration_repair) < worked, await isOutdated()]).toEqual([true, false])
-  await tab.patch('result/vehicle/duration_repair', null)
-  await tab.patch('result/vehicle/duration_repair', 9)
-  repair(positions)
+  const enterOwn = async (): Promise<void> => {
+    await tab.patch('result/vehicle/duration_repair', null)
+    await tab.patch('result/vehicle/duration_repair', 9)
+  }
+  await enterOwn()
   expect(await isOutdated()).toBe(false)
+  repair(positions)
+  expect(await isOutdated(), 'own days, meant for less work').toBe(true)
+  await enterOwn()
+  expect(await isOutdated(), 'kept').toBe(false)
 })
 
 test('a betterment that is only stated is named so, on the page and on paper', async () => {
