@@ -7,7 +7,7 @@ import type { KnownAmount } from './typedAmounts.ts'
 const payable = {
   loss: { en: 'Replacement value less salvage value', de: 'Wiederbeschaffungswert abzüglich Restwert' },
   rest: { en: 'Claim amount after the excess', de: 'Schadenbetrag nach Selbstbeteiligung' },
-  mobility: { en: 'Rent or loss of use during the repair', de: 'Mietwagen oder Nutzungsausfall während der Reparatur' },
+  mobility: { en: 'Rent or loss of use', de: 'Mietwagen oder Nutzungsausfall' },
   total: { en: 'Claim amount with further costs', de: 'Schadenbetrag mit weiteren Kosten' },
   off: { en: 'Excess and other deductions', de: 'Selbstbeteiligung und andere Abzüge' },
 }
@@ -24,10 +24,10 @@ const member =
   (name: string): Reader =>
   ({ result }) =>
     numberIn(result.vehicle[name])
-const duringRepair =
-  (perDay: string): Reader =>
-  (record) =>
-    cents((member(perDay)(record) ?? 0) * (member('duration_repair')(record) ?? 0))
+const mobilityFor = (days: string): Reader[] =>
+  ['costs_rental_car', 'costs_downtime'].map(
+    (perDay) => (record) => cents((member(perDay)(record) ?? 0) * (member(days)(record) ?? 0)),
+  )
 
 const quoted =
   (field: string): Reader =>
@@ -35,8 +35,14 @@ const quoted =
     numberIn(caseFields.get(`result/${field}`)!.read({ record, language: 'en' }))
 
 const diminution = quoted('reduced_value')
-const mobility = ['costs_rental_car', 'costs_downtime'].map(duringRepair)
-const further = [[diminution], ...mobility.flatMap((cost) => [[cost], [diminution, cost]])]
+const untilRepaired = mobilityFor('duration_repair')
+const untilReplaced = mobilityFor('duration_replacement')
+const further = [[diminution], ...untilRepaired.flatMap((cost) => [[cost], [diminution, cost]])]
+const losses = (['gross', 'net', 'paidOut'] as const).map(
+  (side): Reader =>
+    (record) =>
+      lossIn(record, side),
+)
 const claims = ['claim_gross', 'claim_net'].map(quoted)
 const excesses = excessMembers.slice(0, 2).map(member)
 const minus =
@@ -51,10 +57,13 @@ const ofRepair =
     numberIn(resultsIn(record, 'calculation')[name])
 
 const readers: Record<keyof typeof payable, Reader[]> = {
-  loss: (['gross', 'net', 'paidOut'] as const).map((side) => (record) => lossIn(record, side)),
-  rest: claims.flatMap((claim) => excesses.map((excess) => added(claim, minus(excess)))),
-  mobility,
-  total: claims.flatMap((claim) => further.map((costs) => added(claim, ...costs))),
+  loss: losses,
+  rest: [...claims, ...losses].flatMap((claim) => excesses.map((excess) => added(claim, minus(excess)))),
+  mobility: [...untilRepaired, ...untilReplaced],
+  total: [
+    ...claims.flatMap((claim) => further.map((costs) => added(claim, ...costs))),
+    ...[...claims, ...losses].flatMap((loss) => untilReplaced.map((cost) => added(loss, cost))),
+  ],
   off: [...excesses, added(ofRepair('costs_repair_gross'), minus(ofRepair('claims_amount_gross')))],
 }
 

@@ -156,6 +156,36 @@ test.each<[string, Record<string, unknown>, string, [path: string, value: unknow
     ['vehicle/duration_repair', 2],
     'payable_total',
   ],
+  [
+    'what an excess leaves of a lost vehicle',
+    {
+      'valuation/replacement_value_gross': 17_550,
+      'vehicle/price_salvage_gross': 2200,
+      'vehicle/deductible_fullcoverage': 500,
+    },
+    'You are paid 14.850 EUR.',
+    ['vehicle/price_salvage_gross', 2010],
+    'payable_rest',
+  ],
+  [
+    'a lost vehicle with the loss of use until there is another',
+    {
+      'valuation/replacement_value_gross': 10_050,
+      'vehicle/price_salvage_gross': 2350,
+      'vehicle/costs_downtime': 38,
+      'vehicle/duration_replacement': 14,
+    },
+    'Please pay 8.232 EUR.',
+    ['vehicle/price_salvage_gross', 2600],
+    'payable_total',
+  ],
+  [
+    'the loss of use until there is another vehicle',
+    { 'vehicle/costs_downtime': 38, 'vehicle/duration_replacement': 14 },
+    'The loss of use is 532 EUR.',
+    ['vehicle/duration_replacement', 21],
+    'payable_mobility',
+  ],
 ])('so is %s, which only its writer works out', async (_, results, text, [path, value], amount) => {
   await enter(results)
   const oldIn = await mailWith(text)
