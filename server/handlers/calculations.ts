@@ -32,6 +32,7 @@ import { wordingIn } from '../vehicleCatalogue/types.ts'
 import { catalogue } from '../vehicleCatalogue/vehicles.ts'
 import { inLanguage } from '../vehicleCatalogue/wordings.ts'
 import { caseOf } from './cases/access.ts'
+import { startOfCalculation } from './calculationRates/rates.ts'
 import { calculationOf, change } from './cases/calculations.ts'
 import { writtenIn } from '../language.ts'
 
@@ -39,7 +40,8 @@ import { writtenIn } from '../language.ts'
 const isForOneRepair = (name: string): boolean => /^(commitmentToPay|flatRate|agreed)/.test(name)
 
 /** The positions of a calculation; its first work makes the contract that holds them. */
-export function contractOf({ world }: Call, record: CaseRecord, calculation: Calculation): Contract {
+export function contractOf(call: Call, record: CaseRecord, calculation: Calculation): Contract {
+  const { world } = call
   if (calculation.zav_contract_number) return findContract(world.store, calculation.zav_contract_number)
   const known = contractData(record)
   // The claim is one for all calculations of the case, so excess and wear that were entered on the web for one are those of the next.
@@ -47,7 +49,8 @@ export function contractOf({ world }: Call, record: CaseRecord, calculation: Cal
   const terms = Object.entries(claim?.insurance ?? {}).filter(([name]) => !isForOneRepair(name))
   const insurance = structuredClone({ ...known.insurance, ...Object.fromEntries(terms) })
   const order = claim && { ...wearTermsOf(claim), priceCurrency: claim.order?.priceCurrency }
-  const contract = addContract(world.store, { ...known, insurance, ...(order && { order }) })
+  const start = startOfCalculation(call, record, calculation)
+  const contract = addContract(world.store, { ...known, ...start, insurance, ...(order && { order }) })
   calculation.zav_contract_number = Number(contract.id)
   return contract
 }

@@ -74,7 +74,7 @@ function usualProfile(store: Store, { clientId, caseId }: Pick<Contract, 'client
   return (caseId && contractsOfCase(store, { id: caseId }).find(hasOtherUnits)?.profile) || usual
 }
 
-/** By default a contract has the default rates of its company. */
+/** A contract begins with the rate set that is named for it, or else with the default one of its company. */
 export function startOfContract(
   store: Store,
   known: Partial<Contract> & Pick<Contract, 'clientId'>,
@@ -82,7 +82,8 @@ export function startOfContract(
   const profile = known.profile ?? usualProfile(store, known)
   const { country } = profiles[profile]
   const taxed = (rates: CostRates): CostRates => withOwnVat(store, known.clientId, country, rates)
-  const set = defaultSetOf(store, known.clientId, country.iso)
+  const chosen = listRateSets(store, known.clientId).find(({ id }) => id === known.rateSetId)
+  const set = chosen?.country === country.iso ? chosen : defaultSetOf(store, known.clientId, country.iso)
   if (!set)
     return {
       profile,

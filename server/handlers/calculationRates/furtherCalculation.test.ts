@@ -171,6 +171,17 @@ test.each<[string, change: (own: Further) => unknown, wage: number]>([
   })
 })
 
+test('A further calculation has the rate set that was chosen for the one before', async () => {
+  const own = await ratesOfNext({})
+  chooseOtherSet(own)
+  const [, id] = own.former.split('/')
+  const { content: next } = await own.app<{ content: Calculation }>('POST', `cases/${id}/calculations`)
+  expect(next.repair_parameters).toMatchObject({ partsCorrection: 10, lacquerMaterialIndex: 115 })
+  await own.app('PUT', `cases/${id}/calculations/${next.id}/calculate`)
+  const { content } = await own.app<{ content: Calculation }>('GET', `cases/${id}/calculations/${next.id}`)
+  expect(content.repair_wages).toMatchObject({ carBody1: 156, lacquer: 172 })
+})
+
 test('A further calculation that nobody has calculated yet goes with a corrected wage, unless it awaits the rates of a body shop', async () => {
   const ratesAfter = async (shops: object[]) => {
     const own = await ratesOfNext({}, { shops })

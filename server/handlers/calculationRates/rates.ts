@@ -38,10 +38,23 @@ import { ownOptions } from './ownOptions.ts'
 export const contractBehind = ({ world }: Call, { zav_contract_number }: CaseRates): Contract | undefined =>
   world.store.collection<Contract>('contract').get(String(zav_contract_number))
 
+/** With what its contract begins. */
+export const startOfCalculation = ({ world }: Call, record: CaseRecord, { rate_set }: CaseRates) =>
+  startOfContract(world.store, {
+    clientId: record.client_id,
+    caseId: record.id,
+    rateSetId: rate_set as string | undefined,
+  })
+
 /** That of its contract, or the one that the contract will start with. */
 export const setBehind = (call: Call, record: CaseRecord, calculation: CaseRates): ContractRates =>
-  contractBehind(call, calculation) ??
-  startOfContract(call.world.store, { clientId: record.client_id, caseId: record.id })
+  contractBehind(call, calculation) ?? startOfCalculation(call, record, calculation)
+
+/** The same car is repaired in the same place, so the set chosen for the calculation that counts holds for the next one. */
+function rateSetOfNext(call: Call, record: CaseRecord): unknown {
+  const former = selectedCalculation(record)
+  return former && (contractBehind(call, former)?.rateSetId ?? former.rate_set)
+}
 
 export function withParameters<Filled extends CaseRates>(call: Call, record: CaseRecord, calculation: Filled): Filled {
   const set = setBehind(call, record, calculation)
@@ -90,7 +103,7 @@ function takeTypedRates(call: Call, record: CaseRecord, calculation: CaseRates):
  * vehicle, if it has one.
  */
 export function newCalculation(call: Call, record: CaseRecord): CaseRates {
-  const calculation: CaseRates = { ...ownOptions(call), repair_wages: {} }
+  const calculation: CaseRates = { ...ownOptions(call), repair_wages: {}, rate_set: rateSetOfNext(call, record) }
   const { vehicle_paint_method_code: code, vehicle_vin: vin } = record.vehicle_data
   if (code) applyEdits(calculation, [replacing([methodPath, { code }])])
   // What the VIN names may have been corrected. Without one the app asks.
