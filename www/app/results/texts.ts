@@ -87,6 +87,10 @@ export default {
     'If empty, the entry at the vehicle’s owner counts.',
     'Ohne Angabe gilt der Eintrag beim Fahrzeughalter.',
   ],
+  'results.hint.costs_rental_car': [
+    'With tax, also for an owner who deducts it.',
+    'Mit MwSt., auch wenn der Halter Vorsteuer abzieht.',
+  ],
   'results.hint.discount': [
     'The discount on the total is taken off “Small parts, extras”.',
     'Der Rabatt auf die Summe ist bei „Kleinersatzteile, Nebenkosten“ abgezogen.',
