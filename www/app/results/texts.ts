@@ -71,10 +71,7 @@ export default {
   'results.field.dealer_proc_price_considered': ['Considered in the purchase price', 'Im Einkaufspreis berücksichtigt'],
   'results.field.payable_loss': ['Replacement value less salvage value', 'Wiederbeschaffungswert abzüglich Restwert'],
   'results.field.payable_rest': ['Claim amount after the excess', 'Schadenbetrag nach Selbstbeteiligung'],
-  'results.field.payable_mobility': [
-    'Rent or loss of use during the repair',
-    'Mietwagen oder Nutzungsausfall während der Reparatur',
-  ],
+  'results.field.payable_mobility': ['Rent or loss of use', 'Mietwagen oder Nutzungsausfall'],
   'results.field.payable_total': ['Claim amount with further costs', 'Schadenbetrag mit weiteren Kosten'],
   'results.field.payable_off': ['Excess and other deductions', 'Selbstbeteiligung und andere Abzüge'],
   'results.field.costs_contingency': ['Standby costs per day', 'Vorhaltekosten je Tag'],
