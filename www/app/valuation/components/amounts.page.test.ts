@@ -288,22 +288,23 @@ test('the repair costs are taken from where the button says', async () => {
   expect(sent).toEqual([['costs of the calculation'], ['costs of the report']])
 })
 
+const purchase = { purchase_price_gross: 7000 }
 test.each([
   ['while nobody has taken them over', {}, true],
   ['not once he has entered that nothing is deducted', { repair_costs: 0 }, false],
   ['not beside a decrease in value, which may be for them', { decrease_in_value: 400 }, false],
   ['not beside a selling price of his own', { values_source: 'ASSESSOR' }, false],
+  ['not before he values it again without them', { results: { ...purchase, repair_costs_gross: 476 } }, false],
 ])(
   'who values a vehicle is told that the defects of its condition report are not deducted: %s',
   async (_, record, isTold) => {
-    const results = { purchase_price_gross: 7000 }
     const { root } = await show(
       ResultsSlide,
       (valuation) => {
         valuation.setProperty('state_assessment_result.dealer_proc_price_considered', 400)
         return {}
       },
-      { valuated: '2026-01-05T10:00:00Z', results, ...record },
+      { valuated: '2026-01-05T10:00:00Z', results: purchase, ...record },
     )
     expect(root.innerText.includes('not deducted yet')).toBe(isTold)
   },
