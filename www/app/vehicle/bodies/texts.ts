@@ -9,16 +9,16 @@ export default {
   ],
   'case.vehicle.hgv.confirm.UnlockBody.Title': ['Identify the body again?', 'Aufbau neu identifizieren?'],
   'case.vehicle.hgv.confirm.UnlockBody.Text': [
-    'You can then change your choice. Equipment that the new type does not have is dropped.',
-    'Danach können Sie Ihre Auswahl ändern. Ausstattung, die es für die neue Aufbauart nicht gibt, entfällt.',
+    'You can then change your choice. If it is another body, the price entered for it is dropped, and so is equipment that its type does not have.',
+    'Danach können Sie Ihre Auswahl ändern. Ist es ein anderer Aufbau, entfällt der dafür eingetragene Preis, ebenso Ausstattung, die es für seine Art nicht gibt.',
   ],
   'case.vehicle.hgv.confirm.UnlockAggregate.Title': [
     'Identify the auxiliary unit again?',
     'Aggregat neu identifizieren?',
   ],
   'case.vehicle.hgv.confirm.UnlockAggregate.Text': [
-    'You can then change its manufacturer and model.',
-    'Danach können Sie Hersteller und Modell ändern.',
+    'You can then change its manufacturer and model. If it is another one, the price entered for it is dropped.',
+    'Danach können Sie Hersteller und Modell ändern. Ist es ein anderes Aggregat, entfällt der dafür eingetragene Preis.',
   ],
 
   'vehicle.bodies.body': ['Body', 'Aufbau'],
