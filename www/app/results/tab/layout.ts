@@ -159,7 +159,7 @@ export const slides = {
         'rental',
         'case.edit.results.RentalCar',
         field('vehicle', 'rental_car_group', 'text'),
-        field('vehicle', 'costs_rental_car'),
+        field('vehicle', 'costs_rental_car', 'amount', { hint: 'results.hint.costs_rental_car' }),
       ),
       group(
         'downtime',

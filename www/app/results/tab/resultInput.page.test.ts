@@ -41,6 +41,14 @@ test('additional costs that are less than the discount on the total can be enter
   page.close()
 })
 
+test('a rent is asked for with tax, since a settlement takes that off for an owner who deducts it', async () => {
+  const rent = slides.further.groups.flatMap(({ fields }) => fields).find(({ name }) => name === 'costs_rental_car')!
+  const tab = { currency: 'EUR', results: { vehicle: { costs_rental_car: 83.35 } } } as unknown as ResultsTab
+  const page = await showPage(ResultInput, { props: { tab, field: rent, disabled: false } })
+  expect(page.root.querySelector('.field__hint')?.textContent).toContain('With tax')
+  page.close()
+})
+
 test('passing through the fields beside an amount that is on its way sends none of their former values after it', async () => {
   const vehicle = reactive({ costs_disposal_net: 100, costs_disposal_tax: 19, costs_disposal_gross: 119 })
   const answer = Promise.withResolvers<void>()
