@@ -1,6 +1,7 @@
 /** What is paid in the end. A letter has no data field for it, so that its writer adds it up himself, or takes off what is not due. */
 import { cents, sum } from '../calculation/money.ts'
 import { excessMembers, lossIn, numberIn, resultsIn } from '../results/amounts.ts'
+import { deductionNames } from '../results/repairByHand.ts'
 import { caseFields } from './caseFields.ts'
 import type { KnownAmount } from './typedAmounts.ts'
 
@@ -64,7 +65,11 @@ const readers: Record<keyof typeof payable, Reader[]> = {
     ...claims.flatMap((claim) => further.map((costs) => added(claim, ...costs))),
     ...[...claims, ...losses].flatMap((loss) => untilReplaced.map((cost) => added(loss, cost))),
   ],
-  off: [...excesses, added(ofRepair('costs_repair_gross'), minus(ofRepair('claims_amount_gross')))],
+  off: [
+    ...excesses,
+    added(ofRepair('costs_repair_gross'), minus(ofRepair('claims_amount_gross'))),
+    ...deductionNames.map(ofRepair),
+  ],
 }
 
 export const payableAmounts = (Object.keys(payable) as (keyof typeof payable)[]).flatMap((name) =>

@@ -186,6 +186,13 @@ test.each<[string, Record<string, unknown>, string, [path: string, value: unknow
     ['vehicle/duration_replacement', 21],
     'payable_mobility',
   ],
+  [
+    'what is taken off for earlier damage',
+    { 'calculation/costs_repair_gross': 2545.79, 'calculation/costs_previous_damage': 420.13 },
+    'For earlier damage we take off 420,13 EUR.',
+    ['calculation/costs_previous_damage', 280.09],
+    'payable_off',
+  ],
 ])('so is %s, which only its writer works out', async (_, results, text, [path, value], amount) => {
   await enter(results)
   const oldIn = await mailWith(text)
