@@ -174,9 +174,13 @@ export function totalLossIn(job: PrintJob, isAgreed: boolean) {
   return { hasClaim, openClaim, loss, paid, isUntaxed, ...toldResults(job, members, record) }
 }
 
-/** Says which amount the case has in place of the one that is printed. One that was only rounded to the smallest coin is no other. */
+/** One that was only rounded to the smallest coin is no other. */
+const isSameInCoins = (told: number | null | undefined, printed: number): boolean =>
+  isSameOrRounded(told, printed, 0.05)
+
+/** Says which amount the case has in place of the one that is printed. */
 function noticeOfOther({ costs, language }: PrintJob, text: Text, told?: number, printed?: number): Content[] {
-  if (told === undefined || printed === undefined || isSameOrRounded(told, printed, 0.05)) return []
+  if (told === undefined || printed === undefined || isSameInCoins(told, printed)) return []
   const amount = asTyped(`${formatted(told, language, costs.currency)} ${costs.currency}`)
   return noticesOf([{ text, lists: [[amount]] }], language)
 }
@@ -244,7 +248,8 @@ function otherClaimOfCase(job: PrintJob): Content[] {
   const isNamed = result?.type !== 'glass' && (costs.deductible > 0 || Boolean(costs.deductions?.length))
   if (!record || !isNamed || !isByHand(record) || selectedContract(store, record)?.id !== contract.id) return []
   const { costs_repair_gross, claims_amount_gross } = record.result.calculation
-  const isOfSameCost = costs_repair_gross === costs.gross && isClaimTold(record, 'claims_amount_gross')
+  const isOfSameCost =
+    isSameInCoins(numberIn(costs_repair_gross), costs.gross) && isClaimTold(record, 'claims_amount_gross')
   return isOfSameCost ? noticeOfOther(job, text, numberIn(claims_amount_gross), costs.claim.gross) : []
 }
 
@@ -336,7 +341,7 @@ export function otherClaimIn(job: PrintJob, due: PrintJob): Totals | undefined {
   // Who takes the money without tax is paid that, too, once he has the repair done, unless he deducts it.
   if (isUntaxed && !deductsTaxIn(job.store, job.contract)) return undefined
   const side = isUntaxed ? 'net' : 'gross'
-  const isOther = gross === due.costs[side] && claim[side] !== due.costs.claim[side]
+  const isOther = isSameInCoins(gross, due.costs[side]) && !isSameInCoins(claim[side], due.costs.claim[side])
   return isOther ? claim : undefined
 }
 

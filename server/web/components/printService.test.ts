@@ -773,7 +773,7 @@ test('a calculation that names what is left of the repair cost says that the cas
   const visitor = await (await new Visitor(server).signIn()).open(contract.id)
   changeContract(store, contract.id, (own) => {
     Object.assign(own, { positions: newDoor })
-    Object.assign(own.insurance, { coverType: '2', deductible: { amount: 300 } })
+    Object.assign(own.insurance, { coverType: '2', deductible: { amount: 300 }, showsDeductibleInInvoice: true })
   })
   recalculateContract(store, contract.id)
   const act = { printActName: 'CalculationUnifiedPrintAct', printProductLnrArr: '1', r: '8' }
@@ -792,6 +792,11 @@ test('a calculation that names what is left of the repair cost says that the cas
   expect(await told({ claims_amount_gross: 900 })).toBe('The case goes by another claim amount: 900,00 EUR')
   expect(await told({ claims_amount_gross: 1207.02 })).toBeUndefined()
   expect(await told({ claims_amount_gross: 1207 }), 'to five centimes').toBeUndefined()
+  expect(await told({ costs_repair_gross: 1507, claims_amount_gross: 900 }), 'of the rounded repair cost').toBe(
+    'The case goes by another claim amount: 900,00 EUR',
+  )
+  const invoice = await visitor.call('printSrv.PrintService', 'print', { printActName: 'CalculationInvoicePrintAct' })
+  expect(await firstPage(invoice)).toContain('Of this the insurer does not pay: 607,02 EUR')
   expect(await told({ costs_repair_gross: 1400 })).toBe('The case goes by another repair cost: 1.400,00 EUR')
 })
 
