@@ -164,7 +164,7 @@ const isCaseCost = (record: CaseRecord, { repair_cost_total: cost }: Position): 
   isMeant(cost, numberIn(resultsIn(record, 'calculation').costs_repair_net) ?? null)
 
 /** Many flat amounts are multiples of ten, and near the cost of another defect by chance. So only whole euros pass for rounded. */
-const isWholeEuros = (cost: number, from: number): boolean => isSameOrRounded(cost, from, 1)
+const isWholeEuros = (cost: number, from?: number): boolean => isSameOrRounded(cost, from, 1)
 
 /** The user has it from the calculation of that defect, or from what he has entered there in its place. */
 function isCopyOf(cost: number, { repair_cost_total, isCostCalculated, costBeforeRounding }: Position): boolean {
@@ -188,8 +188,11 @@ function isCopyOutdated(store: Store, record: CaseRecord, report: Report, positi
   const { repair_cost_total: cost, copiedWork: work } = position
   if (!work) return false
   const rates = repairRatesOf(store, record, report, work)
-  const { net } = calculate(followPaintMethod(work, { ...work, ...rates }))
-  return net !== work.result?.net && !isWholeEuros(cost!, net)
+  const now = calculate(followPaintMethod(work, { ...work, ...rates }))
+  const then = work.result?.net
+  // A cost that was rounded at the other defect holds here as long as it does there.
+  const isSame = isWholeEuros(cost!, then) ? isWholeEuros(cost!, now.net) : isRoundedFrom(cost!, now)
+  return now.net !== then && !isSame
 }
 
 function isCaseCostOutdated(store: Store, record: CaseRecord, position: Position): boolean {

@@ -484,6 +484,8 @@ it.each([
     }
     await enter(type(door))
     expect(await told()).toEqual([])
+    setWage(126)
+    expect((await told()).length, 'a little more, as at the other defect').toBe(repair.doubts().length)
     setWage(150)
     expect(await told()).toEqual(['oldCopy'])
     await repair.doCalculation()
