@@ -9,7 +9,10 @@ test('results that are out of date are named once each, values of the vehicle to
     props: {
       doubts: [
         { kind: 'oldValue', amounts: ['selling_price_net', 'selling_price_gross', 'price_market_nett'] },
-        { kind: 'oldFigure', amounts: ['costs_downtime', 'total_loss', 'price_salvage_net', 'price_salvage_gross'] },
+        {
+          kind: 'oldFigure',
+          amounts: ['costs_downtime', 'total_loss', 'price_salvage_net', 'price_salvage_gross', 'duration_repair'],
+        },
         { kind: 'oldFigure', amounts: ['costs_repair_net', 'costs_repair_gross', 'claims_amount_gross'] },
         { kind: 'oldFigure', amounts: ['repair_approval', 'reduced_market_value', 'price_original_gross'] },
         { kind: 'oldFigure', amounts: ['replacement_value_net', 'replacement_value_gross', 'actual_cash_value_gross'] },
@@ -24,6 +27,7 @@ test('results that are out of date are named once each, values of the vehicle to
   expect([...root.querySelectorAll('.doubt')].map(({ textContent }) => textContent)).toEqual([
     'Details were changed after the valuation. Value the vehicle again.',
     'Out of date: Loss of use per day. Work this out again.',
+    expect.stringMatching(/^Duration of the repair: .* To keep/),
     'Salvage value: its bid is out of date. Choose another bid, or ask for bids again.',
     expect.stringMatching(/^Total loss: .* Decide again\./),
     expect.stringMatching(/^Entered by hand and out of date: Repair cost, Claim amount\. .* To keep/),

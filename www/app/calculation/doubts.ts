@@ -67,6 +67,7 @@ export type ShownDoubt = Doubt<
   | 'oldDecision'
   | 'oldApproval'
   | 'oldByHand'
+  | 'oldDays'
   | 'oldBid'
   | 'higherBid'
   | 'oldComment'
@@ -77,7 +78,8 @@ export const withUnsent = (doubts: Doubt[], hasUnsentDamage: boolean): ShownDoub
 
 /**
  * Nobody works out whether a vehicle is a total loss, or may be repaired: that is decided. Nor a diminution, and repair amounts beside a
- * calculation: they are entered by hand. Nor the value of the wreck: buyers bid, and somebody writes who. So all have texts of their own.
+ * calculation: they are entered by hand. Nor the value of the wreck: buyers bid, and somebody writes who. Days of repair can be those that a body
+ * shop has named. So all have texts of their own.
  */
 export function withEntriesApart(doubt: ShownDoubt): ShownDoubt[] {
   const { kind, amounts = [] } = doubt
@@ -100,6 +102,7 @@ export function withEntriesApart(doubt: ShownDoubt): ShownDoubt[] {
     selling_price: 'oldByHand',
     price_market: 'oldByHand',
     price_market_nett: 'oldByHand',
+    duration_repair: 'oldDays',
     total_loss: 'oldDecision',
     repair_approval: 'oldApproval',
   } as const
@@ -110,7 +113,17 @@ export function withEntriesApart(doubt: ShownDoubt): ShownDoubt[] {
     return own === 'oldBid' && isTyped ? 'oldByHand' : own
   }
   return (
-    [kind, 'oldBid', 'higherBid', 'oldComment', 'oldValueComment', 'oldByHand', 'oldDecision', 'oldApproval'] as const
+    [
+      kind,
+      'oldDays',
+      'oldBid',
+      'higherBid',
+      'oldComment',
+      'oldValueComment',
+      'oldByHand',
+      'oldDecision',
+      'oldApproval',
+    ] as const
   ).flatMap((own) => {
     const named = amounts.filter((name) => name !== typedSalvage && kindOf(name) === own)
     return named.length > 0 ? { ...doubt, kind: own, amounts: named } : []
@@ -153,6 +166,7 @@ export const doubtTexts: Record<
     oldComment: 'results.outdatedComment',
     oldValueComment: 'results.outdatedValueComment',
     oldByHand: 'results.outdatedByHand',
+    oldDays: 'results.outdatedDays',
     oldText: 'distribution.email.oldAmounts',
     oldDecision: 'results.outdatedDecision',
     oldApproval: 'results.outdatedApproval',

@@ -145,6 +145,10 @@ export default {
     'Out of date: {figures}. Work this out again.',
     'Nicht mehr aktuell: {figures}. Ermitteln Sie das neu.',
   ],
+  'results.outdatedDays': [
+    'Duration of the repair: the calculation was changed afterwards. Work out the days again. To keep the old ones, empty the field and enter them again.',
+    'Reparaturdauer: Die Kalkulation wurde danach geändert. Ermitteln Sie die Tage neu. Sollen die alten bleiben, leeren Sie das Feld und tragen Sie sie noch einmal ein.',
+  ],
   'results.outdatedBid': [
     'Salvage value: its bid is out of date. Choose another bid, or ask for bids again.',
     'Restwert: Das zugehörige Gebot ist nicht mehr aktuell. Wählen Sie ein anderes Gebot oder fragen Sie neu an.',
