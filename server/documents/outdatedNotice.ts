@@ -1,8 +1,10 @@
 import type { Content } from 'pdfmake'
 import type { ClaimDoubt, Doubt, RepairDoubt, Source } from '../../www/app/calculation/doubts.ts'
 import type { BidRecord } from '../../www/app/salvage/records.ts'
+import type { Costs } from '../calculation/costs.ts'
 import { hasExcessForGlass, otherGlassExcess } from '../calculation/glass.ts'
 import type { Contract } from '../offlineService/contract.ts'
+import { lacksAmounts } from '../offlineService/toCase.ts'
 import { notice } from '../pdf/blocks.ts'
 import { doubtsAboutCalculation, doubtsAboutTold } from '../results/doubts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
@@ -54,6 +56,10 @@ export const outdatedNotice = (record: CaseRecord, contract: Contract | undefine
 /** Stands where the excess of a calculation is told, unless it is that of the glass result. */
 export const claimNotice = (contract: Contract, language: Language): Content[] =>
   hasExcessForGlass(contract) ? noticesOf([{ text: otherGlassExcess }], language) : []
+
+/** Stands beside the repair cost of a result where no other one was agreed on. */
+export const lackingNotice = (contract: Contract, result: Costs, language: Language): Content[] =>
+  lacksAmounts({ ...contract, result }) ? noticesOf([{ text: repairTexts.lacksAmounts }], language) : []
 
 const valuationText = {
   en: 'The valuation is out of date: the vehicle or what is known of it was changed after it was made. The values shown do not include these changes.',

@@ -6,7 +6,7 @@ import { excessOf } from '../calculation/calculate.ts'
 import { cents, isSameOrRounded, isStillRounded } from '../calculation/money.ts'
 import { claimRows, formatted, reportTexts } from '../calculation/reportTables.ts'
 import { filled, sayIn, type Text } from '../language.ts'
-import { claimNotice } from '../documents/outdatedNotice.ts'
+import { claimNotice, lackingNotice } from '../documents/outdatedNotice.ts'
 import type { Insurance } from '../offlineService/contract.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
 import { caseOfContract, deductsTaxIn } from '../offlineService/toCase.ts'
@@ -285,10 +285,13 @@ function content(asked: PrintJob): Content[] {
     ...agreed.replacementCar,
     ...lossOfUse.rows,
   ]
+  const calculated = (other ?? job).costs
+  const isCalculated = !totalLoss && costs.gross === calculated.gross
   const namesExcess = terms.some((term) => term.name === reportTexts.deductible[language])
   return [
     ...noticesOfDecision(job),
     ...((totalLoss ?? costs).notices ?? []),
+    ...(isCalculated ? lackingNotice(contract, calculated, language) : []),
     ...ofDiminution,
     ...lossOfUse.notices,
     ...doubtsAboutRent(job),
