@@ -80,3 +80,33 @@ test('an excess comes off a claim for all that was lost with the vehicle, and no
   changeContract(store, contract().id, ({ insurance }) => void (insurance.coverType = '0'))
   expect([paidIn(store, contract()), isBeforeExcess(store, cases.get(id)!)], 'liability').toEqual([15_350, false])
 })
+
+test('a company is paid the loss of its vehicle without tax, also where the claim names it with tax', () => {
+  const { store } = server.world
+  const cases = store.collection<CaseRecord>('case')
+  const id = sampleCaseId(3)
+  const contract = () => selectedContract(store, cases.get(id)!)!
+  const enter = (change: (record: CaseRecord) => unknown) =>
+    cases.update(id, (record) => {
+      const before = structuredClone(record)
+      change(record)
+      followResults(store, record, before)
+    })
+  changeContract(store, contract().id, ({ insurance, parties }) => {
+    Object.assign(insurance, { coverType: '2', deductible: { amount: 500 } })
+    parties.owner = { name: 'Nordleasing', deductsTax: true }
+  })
+  enter((record) => (record.calculation_values_source = 'MANUAL'))
+  enter(({ result: { valuation, vehicle } }) => {
+    Object.assign(valuation, { replacement_value_gross: 17_850, replacement_value_tax_type: 'regular' })
+    Object.assign(vehicle, { total_loss_code: 'ECONOMIC', price_salvage_gross: 2380 })
+  })
+  const paid = paidIn(store, contract())
+  expect(paid).toBe(12_500)
+  for (const claim of [15_470, 14_970]) {
+    enter(({ result }) => (result.calculation.claims_amount_gross = claim))
+    expect(paidIn(store, contract()), String(claim)).toBe(paid)
+  }
+  enter(({ result }) => (result.calculation.claims_amount_gross = 12_000))
+  expect(paidIn(store, contract()), 'agreed').toBe(12_000)
+})

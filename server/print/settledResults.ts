@@ -153,7 +153,8 @@ export function totalLossIn(job: PrintJob, isAgreed: boolean) {
   if (!stored || !isTotalLoss(stored) || toldResults(job, values).rows.length === 0) return undefined
   const isOfOwnerWithoutTax = !isAgreed && deductsTaxIn(job.store, job.contract)
   const lost = lossIn(stored, isOfOwnerWithoutTax ? 'net' : 'gross')
-  const left = lost === undefined ? undefined : cents(lost - excessOf(deductibleOf(job.contract), lost))
+  const leftOf = (whole: number): number => cents(whole - excessOf(deductibleOf(job.contract), whole))
+  const left = lost === undefined ? undefined : leftOf(lost)
   const claimed = sidesIn(stored.result, 'claims_amount')
   // Whoever deducts no tax is paid it also where the claim was entered without.
   const isPaidWithTax =
@@ -161,7 +162,15 @@ export function totalLossIn(job: PrintJob, isAgreed: boolean) {
   const claimSide = isPaidWithTax ? 'gross' : paidSideOfLoss(stored)
   const entered = claimed[claimSide]
   const isWhole = isClaimWholeLoss(stored)
-  const isLeft = entered === left || (isWhole && entered === lost)
+  // Who deducts the tax is paid the loss without it, also where somebody has entered the one with tax as the claim.
+  const told = lossIn(stored, claimSide)
+  const isLossWithTax =
+    isOfOwnerWithoutTax &&
+    claimSide === 'gross' &&
+    stored.by_hand?.claimedLoss !== undefined &&
+    stored.by_hand.paidOutLoss === undefined &&
+    [told, told && leftOf(told)].includes(entered)
+  const isLeft = entered === left || (isWhole && entered === lost) || isLossWithTax
   const hasClaim = !isAgreed && isClaimEntered(stored) && entered !== undefined && !isLeft
   const off = hasClaim && isWhole ? excessOf(deductibleOf(job.contract), entered) : 0
   const claim = hasClaim ? [memberOf('claims_amount', claimSide)] : []
