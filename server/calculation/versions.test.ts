@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { calculate } from './calculate.ts'
 import { contractWith, door } from './testing/testContract.ts'
-import { chargedVersionsOf } from './versions.ts'
+import { chargedVersionsOf, wheelsOfOtherRims } from './versions.ts'
 
 const replaced = (...numbers: number[]): RepairPosition[] =>
   numbers.map((processNumber) => door('E', { processNumber }))
@@ -23,4 +23,14 @@ test.each<[string, RepairPosition[], string[]]>([
   ['one part twice', replaced(2010, 2010), []],
 ])('tells when two versions of one part are charged: %s', (_, positions, expected) => {
   expect(chargedVersionsOf(calculate(contractWith(positions)), 'en')).toEqual(expected)
+})
+
+test.each<[string, number, number[], string[]]>([
+  ['steel rims, chosen after an alloy wheel was marked', 12011, [500], ['Alloy wheel right']],
+  ['alloy rims', 12011, [501], []],
+  ['rims that nobody has chosen', 12011, [], []],
+  ['the steel wheel itself', 12021, [500], []],
+])('names an alloy wheel that the car does not have: %s', (_, processNumber, equipment, expected) => {
+  const contract = { ...contractWith(replaced(processNumber)), equipment }
+  expect(wheelsOfOtherRims(calculate(contract), contract, 'en')).toEqual(expected)
 })

@@ -2,6 +2,8 @@
 import { textIn, type Language } from '../language.ts'
 import { dvnsOf } from '../sampleCar/records.ts'
 import { carParts } from '../sampleCar/sampleCar.ts'
+import type { Contract } from '../offlineService/contract.ts'
+import { isOfOtherRims } from '../sampleCar/fittedParts.ts'
 import type { Costs } from './costs.ts'
 
 /** By the number of a version: that of the part whose place it takes. Of a pair each side has its own. */
@@ -23,3 +25,14 @@ export function chargedVersionsOf({ lines }: Pick<Costs, 'lines'>, language: Lan
     .filter(({ length }) => length > 1)
     .map((versions) => versions.map(([, name]) => textIn(language, name)).join(' / '))
 }
+
+/** New alloy wheels of a car for which steel rims were chosen since. */
+export const wheelsOfOtherRims = (
+  { lines }: Pick<Costs, 'lines'>,
+  { equipment }: Pick<Contract, 'equipment'>,
+  language: Language,
+): string[] =>
+  lines
+    .filter(({ position, parts }) => position.repairCode === 'E' && parts > 0)
+    .filter(({ position }) => isOfOtherRims(Number(position.processNumber), equipment))
+    .map(({ name }) => textIn(language, name))

@@ -6,7 +6,7 @@ import { paintedForNothing } from '../calculation/paintRate.ts'
 import { paidBesideWhole, pricesOfOthers } from '../calculation/typedPrices.ts'
 import { unpricedTyresOf } from '../calculation/tyres.ts'
 import { wornOtherwise } from '../calculation/tyreWear.ts'
-import { chargedVersionsOf } from '../calculation/versions.ts'
+import { chargedVersionsOf, wheelsOfOtherRims } from '../calculation/versions.ts'
 import { allowedCaseRates } from '../costRates/caseLocks.ts'
 import { lacquerFactorName, withRates } from '../costRates/rates.ts'
 import type { Language } from '../language.ts'
@@ -41,6 +41,7 @@ export function doubtsAboutParts(contract: Contract | undefined, language: Langu
   if (!contract?.result) return []
   const found: Record<PartDoubt, string[]> = {
     twoVersions: chargedVersionsOf(contract.result, language),
+    otherRims: wheelsOfOtherRims(contract.result, contract, language),
     noTyrePrice: unpricedTyresOf(contract.result, contract, language),
     priceOfOther: pricesOfOthers(contract.result, contract, language),
     otherTread: wornOtherwise(contract.result, contract, language),

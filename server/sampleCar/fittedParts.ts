@@ -29,8 +29,14 @@ export const equipmentChoices: { parts: number[]; choices: Pick<Version, 'av' | 
   { parts: alloyWheels, choices: [listedRim, largeRim], versions: [largeRim] },
 ]
 
-/** Those of steel, too. */
-const rims = [500, listedRim.av, largeRim.av]
+/** What is chosen for a car whose rims are of steel. */
+const steelRims = 500
+
+const rims = [steelRims, listedRim.av, largeRim.av]
+
+/** Whoever chooses these after an alloy wheel was marked has another wheel in mind, which only he can mark. */
+export const isOfOtherRims = (dvn: number, equipment: readonly number[]): boolean =>
+  alloyWheels.includes(dvn) && equipment.includes(steelRims)
 
 /** Who chooses other rims, in the case or in its calculation, no longer has the former. */
 export function withoutFormerRims(before: readonly number[], equipment: readonly number[]): number[] {

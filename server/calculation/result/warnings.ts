@@ -12,7 +12,7 @@ import { atPriceOfMaker } from '../pricing.ts'
 import { paidBesideWhole, pricesOfOthers } from '../typedPrices.ts'
 import { unpricedTyresOf } from '../tyres.ts'
 import { wornOtherwise } from '../tyreWear.ts'
-import { chargedVersionsOf } from '../versions.ts'
+import { chargedVersionsOf, wheelsOfOtherRims } from '../versions.ts'
 import type { Writer } from './writer.ts'
 
 interface Warning {
@@ -53,6 +53,13 @@ export function warningsAbout(costs: Costs, { say, contract, language }: Writer)
     ...aboutParts(
       say('Two versions of one part are charged: {0}', 'Zwei Ausführungen eines Teils sind berechnet: {0}'),
       chargedVersionsOf(costs, language),
+    ),
+    ...aboutParts(
+      say(
+        'An alloy wheel is charged, though the vehicle has steel wheels: {0}',
+        'Ein Leichtmetallrad ist berechnet, obwohl das Fahrzeug Stahlräder hat: {0}',
+      ),
+      wheelsOfOtherRims(costs, contract, language),
     ),
     ...aboutParts(
       say('The price of a new tyre is only an estimate: {0}', 'Der Preis eines neuen Reifens ist nur geschätzt: {0}'),

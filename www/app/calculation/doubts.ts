@@ -9,6 +9,7 @@ export type RepairDoubt = 'otherModel' | 'outdated' | 'lacksAmounts' | 'noPaintT
 /** Those about single parts, which they name. */
 export type PartDoubt =
   | 'twoVersions'
+  | 'otherRims'
   | 'noTyrePrice'
   | 'priceOfOther'
   | 'otherTread'
@@ -151,6 +152,7 @@ export const doubtTexts: Record<
     alternativeParts: 'calculation.alternativeParts',
     glassExcess: 'calculation.glassExcess',
     twoVersions: 'calculation.twoVersions',
+    otherRims: 'calculation.otherRims',
     noTyrePrice: 'calculation.noTyrePrice',
     priceOfOther: 'calculation.priceOfOther',
     otherTread: 'calculation.otherTread',
@@ -183,6 +185,7 @@ export const doubtTexts: Record<
     alternativeParts: 'case.overview.calculations.alternativeParts',
     glassExcess: 'case.overview.calculations.glassExcess',
     twoVersions: 'case.overview.calculations.twoVersions',
+    otherRims: 'case.overview.calculations.otherRims',
     noTyrePrice: 'case.overview.calculations.noTyrePrice',
     priceOfOther: 'case.overview.calculations.priceOfOther',
     otherTread: 'case.overview.calculations.otherTread',
@@ -200,6 +203,7 @@ export const doubtTexts: Record<
     lacksAmounts: 'calculation.lacksAmounts',
     noPaintType: 'calculation.noPaintType',
     twoVersions: 'calculation.twoVersions',
+    otherRims: 'calculation.otherRims',
     noTyrePrice: 'calculation.noTyrePrice',
     priceOfOther: 'calculation.priceOfOther',
     otherTread: 'calculation.otherTread',

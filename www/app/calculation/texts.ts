@@ -133,6 +133,10 @@ export default {
     'Two versions of one part are charged: {parts}. If the vehicle has only one of them, take out the other.',
     'Zwei Ausführungen eines Teils sind berechnet: {parts}. Hat das Fahrzeug nur eine davon, nehmen Sie die andere heraus.',
   ],
+  'calculation.otherRims': [
+    'An alloy wheel is charged, though the vehicle has steel wheels: {parts}. Replace the steel wheel, or correct the rims.',
+    'Ein Leichtmetallrad ist berechnet, obwohl das Fahrzeug Stahlräder hat: {parts}. Erneuern Sie das Stahlrad, oder berichtigen Sie die Felgen.',
+  ],
   'calculation.noTyrePrice': [
     'The price of a new tyre is only an estimate: {parts}. Enter its size or price under “Vehicle”.',
     'Der Preis eines neuen Reifens ist nur geschätzt: {parts}. Tragen Sie unter „Fahrzeug“ seine Größe oder seinen Preis ein.',

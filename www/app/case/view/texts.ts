@@ -74,6 +74,10 @@ export default {
     'Two versions of one part are charged',
     'Zwei Ausführungen eines Teils sind berechnet',
   ],
+  'case.overview.calculations.otherRims': [
+    'With alloy wheels in place of steel wheels',
+    'Mit Leichtmetallrädern statt Stahlrädern',
+  ],
   'case.overview.calculations.noTyrePrice': [
     'Price of a new tyre only estimated',
     'Preis eines neuen Reifens nur geschätzt',
