@@ -230,7 +230,8 @@ function passCover(call: WebCall, before: Contract, after: Contract): void {
     (own) => own.id !== after.id && own.insurance.isInsuredEvent !== false && calculationIn(record, own),
   )
   // A calculation that is no claim any more says nothing about the others.
-  for (const other of isInsuredEvent(after) ? others : []) {
+  const isClaim = isInsuredEvent(after)
+  for (const other of isClaim ? others : []) {
     const changed = changeContract(store, other.id, (own) => {
       Object.assign(own.insurance, changes, otherTerms)
       own.order = { ...own.order, ...wear }
@@ -239,11 +240,12 @@ function passCover(call: WebCall, before: Contract, after: Contract): void {
     followResult(call, other, changed)
   }
   store.collection<CaseRecord>('case').update(record.id, (own) => {
-    if ('hasAssignment' in otherTerms && isInsuredEvent(after))
-      own.result.vehicle.notice_of_assignment = otherTerms.hasAssignment ?? null
-    // The report would name another kind of claim beside what is paid by this one.
-    if (changes.coverType && isInsuredEvent(after)) answerForCover(own, changes.coverType)
-    if (isInsuredEvent(after)) followExcess(own, before, after)
+    if (isClaim) {
+      if ('hasAssignment' in otherTerms) own.result.vehicle.notice_of_assignment = otherTerms.hasAssignment ?? null
+      // The report would name another kind of claim beside what is paid by this one.
+      if (changes.coverType) answerForCover(own, changes.coverType)
+      followExcess(own, before, after)
+    }
     if (Object.keys({ ...changes, ...wear }).length > 0) renewClaim(store, own)
   })
 }
