@@ -286,7 +286,8 @@ function content(asked: PrintJob): Content[] {
     ...lossOfUse.rows,
   ]
   const calculated = (other ?? job).costs
-  const isCalculated = !totalLoss && costs.gross === calculated.gross
+  // Amounts by hand bring what speaks against them, and say whether they have tax in them.
+  const isCalculated = !totalLoss && costs.gross === calculated.gross && costs.isUntaxed === undefined
   const namesExcess = terms.some((term) => term.name === reportTexts.deductible[language])
   return [
     ...noticesOfDecision(job),
