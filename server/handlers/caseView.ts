@@ -122,9 +122,11 @@ function importHail(call: Call) {
     // One that has no amounts would keep these out of the results and the report.
     const selected = selectedCalculation(record)
     const former = selected?.calculated && isFormerImport(call, selected) ? selected : undefined
-    if (!selected?.calculated || former) record.calculations.selected = null
     const rates = ratesOfFormer(former)
-    const calculation = addCalculation(record, { ...newCalculation(call, record), ...rates, displayname })
+    // With the rate set of the selected one.
+    const begun = newCalculation(call, record)
+    if (!selected?.calculated || former) record.calculations.selected = null
+    const calculation = addCalculation(record, { ...begun, ...rates, displayname })
     const { store } = call.world
     const imported = changeContract(store, contractOf(call, record, calculation).id, (contract) => {
       contract.positions = positions.map((position) => ({

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { listRateSets } from '../../../../server/costRates/rateSets.ts'
 import type { Contract } from '../../../../server/offlineService/contract.ts'
-import { changeContract } from '../../../../server/offlineService/contracts.ts'
+import { changeContract, chooseRateSet, findContract } from '../../../../server/offlineService/contracts.ts'
 import { selectedContract } from '../../../../server/results/amounts.ts'
 import { sampleCaseId } from '../../../../server/samples/buildCase.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
@@ -305,10 +306,14 @@ test('a corrected list of hail has the rates that were entered for the former on
     const { calculations } = office.world.store.collection<CaseRecord>('case').get(caseId)!
     return calculations.calculations.find(({ id }) => id === calculations.selected)!
   }
-  const { id } = await importDents(20)
+  const { store } = office.world
+  const { id, zav_contract_number: contract } = await importDents(20)
+  const set = listRateSets(store, 'nordlicht').find(({ name }) => name === 'Markenwerkstatt')!
+  chooseRateSet(store, contract, set.id)
   change(caseId, ({ calculations }) => void (calculations.calculations[0]!.repair_wages.dents = 150))
   const corrected = await importDents(40)
   expect([corrected.id === id, corrected.repair_wages.dents]).toEqual([false, 150])
+  expect(findContract(store, corrected.zav_contract_number).rateSetId).toBe(set.id)
 })
 
 type Shops = CaseRecord['participants']['participants'][number]['bodyshop_details']
