@@ -12,17 +12,26 @@ let server: RunningServer
 beforeAll(async () => void (server = await startServer()))
 afterAll(() => server.close())
 
-test('an excess that the results name is off a claim that somebody has only rounded, and not off one that was agreed', () => {
+function openCase(number: number) {
   const { store } = server.world
   const cases = store.collection<CaseRecord>('case')
-  const id = sampleCaseId(1)
-  const contract = () => selectedContract(store, cases.get(id)!)!
-  const enter = (change: (record: CaseRecord) => unknown) =>
-    cases.update(id, (record) => {
-      const before = structuredClone(record)
-      change(record)
-      followResults(store, record, before)
-    })
+  const id = sampleCaseId(number)
+  const stored = () => cases.get(id)!
+  return {
+    store,
+    stored,
+    contract: () => selectedContract(store, stored())!,
+    enter: (change: (record: CaseRecord) => unknown) =>
+      cases.update(id, (record) => {
+        const before = structuredClone(record)
+        change(record)
+        followResults(store, record, before)
+      }),
+  }
+}
+
+test('an excess that the results name is off a claim that somebody has only rounded, and not off one that was agreed', () => {
+  const { store, stored, contract, enter } = openCase(1)
   changeContract(store, contract().id, ({ insurance }) => {
     Object.assign(insurance, { coverType: '2', deductible: undefined })
   })
@@ -40,58 +49,40 @@ test('an excess that the results name is off a claim that somebody has only roun
   ] as const) {
     enter(({ result }) => (result.calculation.claims_amount_gross = claim))
     expect(paidIn(store, contract()), `${claim} of ${gross}`).toBe(isBefore ? cents(claim - 300) : claim)
-    expect(isBeforeExcess(store, cases.get(id)!), `${claim} of ${gross}`).toBe(isBefore)
+    expect(isBeforeExcess(store, stored()), `${claim} of ${gross}`).toBe(isBefore)
   }
 })
 
 test('an excess comes off a claim for all that was lost with the vehicle, and not off one that is less by it or was agreed', () => {
-  const { store } = server.world
-  const cases = store.collection<CaseRecord>('case')
-  const id = sampleCaseId(6)
-  const contract = () => selectedContract(store, cases.get(id)!)!
-  const enter = (change: (result: CaseRecord['result']) => unknown) =>
-    cases.update(id, (record) => {
-      const before = structuredClone(record)
-      change(record.result)
-      followResults(store, record, before)
-    })
+  const { store, stored, contract, enter } = openCase(6)
   changeContract(store, contract().id, ({ insurance, parties }) => {
     Object.assign(insurance, { coverType: '2', deductible: undefined })
     parties.owner!.deductsTax = false
   })
-  cases.update(id, (record) => void (record.calculation_values_source = 'MANUAL'))
-  enter(({ valuation, vehicle }) => {
+  enter((record) => (record.calculation_values_source = 'MANUAL'))
+  enter(({ result: { valuation, vehicle } }) => {
     Object.assign(valuation, { replacement_value_gross: 17_550, replacement_value_tax_type: 'margin' })
     Object.assign(vehicle, { total_loss_code: 'ECONOMIC', price_salvage_gross: 2200, deductible_fullcoverage: 500 })
   })
   const claims = (claim: number) => {
-    enter(({ calculation }) => (calculation.claims_amount_gross = claim))
-    return [paidIn(store, contract()), isBeforeExcess(store, cases.get(id)!)]
+    enter(({ result }) => (result.calculation.claims_amount_gross = claim))
+    return [paidIn(store, contract()), isBeforeExcess(store, stored())]
   }
   expect(claims(15_350), 'all').toEqual([14_850, true])
   expect(claims(14_850), 'what the excess leaves').toEqual([14_850, false])
   expect(claims(14_000), 'agreed').toEqual([14_000, false])
 
   claims(15_350)
-  enter(({ vehicle }) => (vehicle.price_salvage_gross = 2010))
-  expect([paidIn(store, contract()), isBeforeExcess(store, cases.get(id)!)], 'out of date').toEqual([14_850, true])
+  enter(({ result }) => (result.vehicle.price_salvage_gross = 2010))
+  expect([paidIn(store, contract()), isBeforeExcess(store, stored())], 'out of date').toEqual([14_850, true])
   changeContract(store, contract().id, ({ insurance }) => void (insurance.deductible = { amount: 300 }))
   expect(paidIn(store, contract()), 'the excess of the contract').toBe(15_050)
   changeContract(store, contract().id, ({ insurance }) => void (insurance.coverType = '0'))
-  expect([paidIn(store, contract()), isBeforeExcess(store, cases.get(id)!)], 'liability').toEqual([15_350, false])
+  expect([paidIn(store, contract()), isBeforeExcess(store, stored())], 'liability').toEqual([15_350, false])
 })
 
 test('a company is paid the loss of its vehicle without tax, also where the claim names it with tax', () => {
-  const { store } = server.world
-  const cases = store.collection<CaseRecord>('case')
-  const id = sampleCaseId(3)
-  const contract = () => selectedContract(store, cases.get(id)!)!
-  const enter = (change: (record: CaseRecord) => unknown) =>
-    cases.update(id, (record) => {
-      const before = structuredClone(record)
-      change(record)
-      followResults(store, record, before)
-    })
+  const { store, contract, enter } = openCase(3)
   changeContract(store, contract().id, ({ insurance, parties }) => {
     Object.assign(insurance, { coverType: '2', deductible: { amount: 500 } })
     parties.owner = { name: 'Nordleasing', deductsTax: true }
