@@ -361,7 +361,7 @@ test('what a body shop charges in one case does not become the user’s own opti
   expect(content!.repair_parameters).toMatchObject({ partsCorrection: 5, consumablesPercentage: 2 })
 })
 
-test('what the rate set of one calculation names does not become the user’s own option, either', async () => {
+test('what the rate set of one calculation names does not become the user’s own option, either, and holds for its case alone', async () => {
   const { setUp, page, answer, caseCalculationsService, world } = await openCalculation()
   const { id, zav_contract_number } = answer.content!
   const dear = rateSetsIn(world.store)
@@ -373,7 +373,7 @@ test('what the rate set of one calculation names does not become the user’s ow
   expect(page.calculation!.repair_parameters).toMatchObject({ partsCorrection: 10 })
 
   await caseCalculationsService.updateCalculationConfigOptions(defaultOptionsOf(page.calculation!))
-  const { content } = await caseCalculationsService.createCaseCalculation(caseId)
+  const { content } = await caseCalculationsService.createCaseCalculation(sampleCaseId(2))
   expect(content!.repair_parameters).not.toHaveProperty('partsCorrection')
 })
 
