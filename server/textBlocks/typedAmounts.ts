@@ -50,8 +50,9 @@ const names = (named: number[], amount: number | undefined): boolean =>
 /** To be called when the text is stored. `known` are those of the text before. */
 export function typedAmountsIn(markup: string, record: CaseRecord, known: TypedAmount[] = []): TypedAmount[] {
   const named = amountsNamedIn(markup)
-  const paths = [...amounts.keys()].filter((path) => valueOf(path, record))
-  const now = [...Map.groupBy(paths, (path) => valueOf(path, record)!)].map(([amount, own]) => ({ amount, paths: own }))
+  const now = [...Map.groupBy(amounts.keys(), (path) => valueOf(path, record))].flatMap(([amount, paths]) =>
+    amount ? { amount, paths } : [],
+  )
   const former = known.filter(({ amount }) => now.every((other) => other.amount !== amount))
   return [...former, ...now].filter(({ amount }) => names(named, amount))
 }
