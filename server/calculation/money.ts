@@ -34,3 +34,10 @@ export const isStillRounded = (
   then: number | undefined,
   now: number | undefined,
 ): boolean => amount !== then && isSameOrRounded(amount, now)
+
+/** Whether an amount that was the one of `then`, maybe rounded, is no longer the one of `now`. */
+export const isOfFormerAmount = (
+  amount: number | undefined,
+  then: number | undefined,
+  now: number | undefined,
+): boolean => isSameOrRounded(amount, then) && amount !== now && !isStillRounded(amount, then, now)

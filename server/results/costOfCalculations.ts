@@ -4,17 +4,15 @@
  */
 import { memberOf } from '../../www/app/results/resultsFormula.ts'
 import { enteredSide, numberIn } from '../../www/app/results/taxationFormula.ts'
-import { isSameOrRounded, isStillRounded, sum } from '../calculation/money.ts'
+import { isOfFormerAmount, isSameOrRounded, sum } from '../calculation/money.ts'
 import type { ByHand, CaseRecord } from '../samples/caseRecord.ts'
+import { sideOfRepair } from './repairByHand.ts'
 
 type Taken = NonNullable<ByHand['ofCalculations']>
 
 /** What is noted of each amount. */
 const notes = { costs_repair: 'ofCalculations', claims_amount: 'claimOfCalculations' } as const
 type Block = keyof typeof notes
-
-const amountIn = ({ result }: CaseRecord, block: Block, side: Taken['side'], suffix = ''): number | undefined =>
-  numberIn(result.calculation[`${memberOf(block, side)}${suffix}`])
 
 /** Nothing once all of them are deleted. */
 function totalIn({ calculations }: CaseRecord, block: Block, { of, side }: Omit<Taken, 'total'>): number | undefined {
@@ -26,8 +24,8 @@ function totalIn({ calculations }: CaseRecord, block: Block, { of, side }: Omit<
 /** To be noted when such an amount is entered. One that is also the selected calculation's comes from there. */
 export function takenFromCalculations(record: CaseRecord, block: Block): Taken | undefined {
   const side = enteredSide(record, block)
-  const own = amountIn(record, block, side)
-  if (!own || isSameOrRounded(own, amountIn(record, block, side, '_zav'))) return undefined
+  const own = sideOfRepair(record, block, side)
+  if (!own || isSameOrRounded(own, sideOfRepair(record, block, side, '_zav'))) return undefined
   const { calculations, selected } = record.calculations
   const all = calculations.map(({ id }) => id)
   const taken = [all, ...all.filter((id) => id !== selected).map((id) => [id])].flatMap((of) => {
@@ -40,12 +38,12 @@ export function takenFromCalculations(record: CaseRecord, block: Block): Taken |
 /** Whether they still come to it, whichever of them is selected by now. */
 export function isOfCalculations(record: CaseRecord, block: Block): boolean {
   const taken = record.by_hand?.[notes[block]]
-  return taken !== undefined && isSameOrRounded(amountIn(record, block, taken.side), totalIn(record, block, taken))
+  return taken !== undefined && isSameOrRounded(sideOfRepair(record, block, taken.side), totalIn(record, block, taken))
 }
 
 export function isOfFormerCalculations(record: CaseRecord, block: Block): boolean {
   const taken = record.by_hand?.[notes[block]]
   if (!taken) return false
-  const [own, then, now] = [amountIn(record, block, taken.side), taken.total, totalIn(record, block, taken)]
-  return now !== then && isSameOrRounded(own, then) && own !== now && !isStillRounded(own, then, now)
+  const [own, then, now] = [sideOfRepair(record, block, taken.side), taken.total, totalIn(record, block, taken)]
+  return isOfFormerAmount(own, then, now)
 }

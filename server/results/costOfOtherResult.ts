@@ -1,21 +1,18 @@
 /** A repair cost or claim by hand that somebody has taken from the result with alternative parts or that for glass, which the case does not have. */
-import { memberOf } from '../../www/app/results/resultsFormula.ts'
-import { enteredSide, numberIn } from '../../www/app/results/taxationFormula.ts'
-import { isSameOrRounded, isStillRounded } from '../calculation/money.ts'
+import { enteredSide } from '../../www/app/results/taxationFormula.ts'
+import { isOfFormerAmount, isSameOrRounded } from '../calculation/money.ts'
 import { costsOfType } from '../calculation/resultTypes.ts'
 import type { ByHand, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { goesByAlternatives } from '../web/conversations.ts'
 import { selectedContract } from './amounts.ts'
+import { sideOfRepair } from './repairByHand.ts'
 
 type Taken = NonNullable<ByHand['otherResult']>
 
 /** What is noted of each amount. */
 const notes = { costs_repair: 'otherResult', claims_amount: 'otherClaim' } as const
 type Block = keyof typeof notes
-
-const amountIn = ({ result }: CaseRecord, block: Block, side: Taken['side'], suffix = ''): number | undefined =>
-  numberIn(result.calculation[`${memberOf(block, side)}${suffix}`])
 
 function costIn(store: Store, record: CaseRecord, block: Block, { type, side }: Omit<Taken, 'cost'>) {
   const contract = selectedContract(store, record)
@@ -27,8 +24,8 @@ function costIn(store: Store, record: CaseRecord, block: Block, { type, side }: 
 /** To be noted when such an amount is entered. One that is also the calculation's comes from there. */
 export function takenFromOtherResult(store: Store, record: CaseRecord, block: Block): Taken | undefined {
   const side = enteredSide(record, block)
-  const own = amountIn(record, block, side)
-  if (!own || isSameOrRounded(own, amountIn(record, block, side, '_zav'))) return undefined
+  const own = sideOfRepair(record, block, side)
+  if (!own || isSameOrRounded(own, sideOfRepair(record, block, side, '_zav'))) return undefined
   const results = (['spo', 'glass'] as const).map((type) => ({
     type,
     side,
@@ -41,7 +38,7 @@ export function takenFromOtherResult(store: Store, record: CaseRecord, block: Bl
 export function isOfOtherResult(store: Store, record: CaseRecord, block: Block): boolean {
   const taken = record.by_hand?.[notes[block]]
   return (
-    taken !== undefined && isSameOrRounded(amountIn(record, block, taken.side), costIn(store, record, block, taken))
+    taken !== undefined && isSameOrRounded(sideOfRepair(record, block, taken.side), costIn(store, record, block, taken))
   )
 }
 
@@ -49,7 +46,7 @@ export function isOfOtherResult(store: Store, record: CaseRecord, block: Block):
 export function isOfFormerResult(store: Store, record: CaseRecord, block: Block): boolean {
   const taken = record.by_hand?.[notes[block]]
   if (!taken) return false
-  const [own, then] = [amountIn(record, block, taken.side), taken.cost]
-  const now = costIn(store, record, block, taken) ?? amountIn(record, block, taken.side, '_zav')
-  return now !== then && isSameOrRounded(own, then) && own !== now && !isStillRounded(own, then, now)
+  const [own, then] = [sideOfRepair(record, block, taken.side), taken.cost]
+  const now = costIn(store, record, block, taken) ?? sideOfRepair(record, block, taken.side, '_zav')
+  return isOfFormerAmount(own, then, now)
 }

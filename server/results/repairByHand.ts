@@ -1,5 +1,6 @@
 /** A repair cost that somebody has entered in place of the calculated one, the amounts that it is the sum of, and what its deductions leave. */
 import { withoutLook, withOwnAmounts } from '../../www/app/results/repairAmountsFormula.ts'
+import { memberOf } from '../../www/app/results/resultsFormula.ts'
 import { memberNamesOf, membersOf, taxRateOf } from '../../www/app/results/taxationFormula.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { isBettermentStated } from '../calculation/deductions.ts'
@@ -9,6 +10,14 @@ import type { Store } from '../store.ts'
 import { contractOfClaim, isByHand, numberIn } from './amounts.ts'
 
 export const repairOf = ({ result }: CaseRecord, name: string): number | undefined => numberIn(result.calculation[name])
+
+/** With tax or without. `suffix`: "_zav" for the calculated one. */
+export const sideOfRepair = (
+  record: CaseRecord,
+  block: 'costs_repair' | 'claims_amount',
+  side: 'net' | 'gross',
+  suffix = '',
+): number | undefined => repairOf(record, `${memberOf(block, side)}${suffix}`)
 
 export const repairNames = memberNamesOf('costs_repair')
 export const claimNames = memberNamesOf('claims_amount')

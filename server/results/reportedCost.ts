@@ -7,7 +7,7 @@ import type { Amount } from '../../www/app/conditionReport/types.ts'
 import { memberOf } from '../../www/app/results/resultsFormula.ts'
 import { enteredSide, numberIn, taxRateOf } from '../../www/app/results/taxationFormula.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
-import { isSameOrRounded, isStillRounded } from '../calculation/money.ts'
+import { isOfFormerAmount, isSameOrRounded } from '../calculation/money.ts'
 import { isLossOutdated, reportsIn, totalOf } from '../conditionReport/report.ts'
 import type { CaseRecord, Reported } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
@@ -59,5 +59,5 @@ export function isOfFormerReport(store: Store, record: CaseRecord, block: Taken,
   if (total === reported.total) return Boolean(reported.hasCurrentLosses) && hasOldLosses(store, record)
   const then = withTaxIf(reported.isTaxed, record, block, reported.total)
   const now = total === undefined ? undefined : withTaxIf(reported.isTaxed, record, block, total)
-  return isSameOrRounded(own, then) && own !== now && !isStillRounded(own, then, now)
+  return isOfFormerAmount(own, then, now)
 }
