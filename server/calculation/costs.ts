@@ -42,6 +42,10 @@ export interface CostLine extends Amounts {
   remark?: Text
 }
 
+/** Whether a new part is charged in this line. */
+export const chargesNewPart = ({ position, parts }: Pick<CostLine, 'position' | 'parts'>): boolean =>
+  position.repairCode === 'E' && parts > 0
+
 /** The sums that an adjustment can change; "total" is all of them together. */
 export type SumName = 'parts' | 'additional' | 'labor' | 'paintLabor' | 'paintMaterial' | 'total'
 

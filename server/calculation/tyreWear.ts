@@ -1,7 +1,7 @@
 /** What is taken off a new tyre for the wear of the old one, when its tread proves to be another. It stays, but is named. */
 import { textIn, type Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import type { Costs } from './costs.ts'
+import { chargesNewPart, type Costs } from './costs.ts'
 
 type Position = Contract['positions'][number]
 
@@ -28,10 +28,10 @@ const leastChange = 0.5
 
 export const wornOtherwise = ({ lines }: Pick<Costs, 'lines'>, contract: Contract, language: Language): string[] =>
   lines
-    .filter(({ position, parts }) => {
+    .filter(chargesNewPart)
+    .filter(({ position }) => {
       const then = contract.wearTypedAt?.[position.lnr ?? 0]
       const now = treadOf(position, contract)
-      const isCharged = position.repairCode === 'E' && parts > 0
-      return isCharged && then !== undefined && now !== undefined && Math.abs(now - then) >= leastChange
+      return then !== undefined && now !== undefined && Math.abs(now - then) >= leastChange
     })
     .map(({ name }) => textIn(language, name))

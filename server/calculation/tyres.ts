@@ -6,7 +6,7 @@ import type { Contract } from '../offlineService/contract.ts'
 import { fitsNewRim } from '../sampleCar/fittedParts.ts'
 import { chosenTyre, dimensionOf, tyreDvns } from '../sampleCar/tyres.ts'
 import { rimSizeFor } from '../vehicleCatalogue/tyres.ts'
-import type { Costs } from './costs.ts'
+import { chargesNewPart, type Costs } from './costs.ts'
 
 interface TyreWork {
   /** These are absent while the axle has no size. */
@@ -62,12 +62,10 @@ export function tyreWorkOf(position: OfPart, { tires }: Pick<Contract, 'tires'>)
   return { price: typedTyrePrice(position, { tires }) ?? chosen?.price ?? undefined, chosen, hours }
 }
 
-const isNew = ({ position, parts }: Costs['lines'][number]): boolean => position.repairCode === 'E' && parts > 0
-
 /** A winter tyre may well be on others than those of the equipment, as long as these are not damaged. */
 function fitsNewRims(size: string, lines: Costs['lines'], { equipment }: Contract): boolean {
   const answers = lines
-    .filter(isNew)
+    .filter(chargesNewPart)
     .map(({ position }) => fitsNewRim(rimSizeFor(size), Number(position.processNumber), equipment))
   return answers.includes(true) || !answers.includes(false)
 }
@@ -88,7 +86,7 @@ export function unpricedTyresOf({ lines }: Pick<Costs, 'lines'>, contract: Contr
     .filter((line) => {
       const { position } = line
       const typed = typedOver(position, contract).price ?? position.price ?? typedTyrePrice(position, contract) ?? null
-      if (!isNew(line) || !isTyre(position) || typed !== null) return false
+      if (!chargesNewPart(line) || !isTyre(position) || typed !== null) return false
       const choice = tyreChoiceOf(position, contract)
       const size = choice && dimensionOf(Math.abs(choice))
       return !size || !fitsNewRims(size, lines, contract)

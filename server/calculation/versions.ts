@@ -1,10 +1,10 @@
 /** Parts of which a car has only one, such as the alloy and the steel wheel of a side. One touch on the drawing offers both. */
 import { textIn, type Language } from '../language.ts'
-import { dvnsOf } from '../sampleCar/records.ts'
-import { carParts } from '../sampleCar/sampleCar.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { isOfOtherRims } from '../sampleCar/fittedParts.ts'
-import type { Costs } from './costs.ts'
+import { dvnsOf } from '../sampleCar/records.ts'
+import { carParts } from '../sampleCar/sampleCar.ts'
+import { chargesNewPart, type Costs } from './costs.ts'
 
 /** By the number of a version: that of the part whose place it takes. Of a pair each side has its own. */
 const places = new Map(
@@ -16,9 +16,7 @@ const places = new Map(
 /** What is charged in several versions, each with the names of them all. */
 export function chargedVersionsOf({ lines }: Pick<Costs, 'lines'>, language: Language): string[] {
   const charged = new Map(
-    lines
-      .filter(({ position, parts }) => position.repairCode === 'E' && parts > 0)
-      .map(({ position, name }) => [Number(position.processNumber), name]),
+    lines.filter(chargesNewPart).map(({ position, name }) => [Number(position.processNumber), name]),
   )
   const alike = Map.groupBy(charged, ([dvn]) => places.get(dvn) ?? dvn)
   return [...alike.values()]
@@ -33,6 +31,6 @@ export const wheelsOfOtherRims = (
   language: Language,
 ): string[] =>
   lines
-    .filter(({ position, parts }) => position.repairCode === 'E' && parts > 0)
+    .filter(chargesNewPart)
     .filter(({ position }) => isOfOtherRims(Number(position.processNumber), equipment))
     .map(({ name }) => textIn(language, name))
