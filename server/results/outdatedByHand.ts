@@ -1,27 +1,38 @@
 /** Which amounts by hand are older than the calculation, the loss or the excess that they were entered for. */
-import { memberOf } from '../../www/app/results/resultsFormula.ts'
 import { excessOf } from '../calculation/calculate.ts'
 import { isSameOrRounded } from '../calculation/money.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
-import type { CaseRecord } from '../samples/caseRecord.ts'
+import type { CaseRecord, Reported } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { insuredIn, isByHand, isTotalLoss } from './amounts.ts'
 import { isOfOtherAgreement, isOfOtherRepair } from './claimByHand.ts'
 import { isOfOtherLoss } from './claimOfLoss.ts'
 import { isOfCalculations, isOfFormerCalculations } from './costOfCalculations.ts'
 import { isOfFormerResult, isOfOtherResult } from './costOfOtherResult.ts'
-import { claimNames, deductionNames, isUnset, repairNames, repairOf } from './repairByHand.ts'
+import { claimNames, deductionNames, isUnset, repairNames, repairOf, sideOfRepair } from './repairByHand.ts'
 import { isOfFormerReport } from './reportedCost.ts'
 
+type Block = 'costs_repair' | 'claims_amount'
+
 /** Whether the calculation beside an amount has changed since it was entered, so that it would be entered otherwise by now. */
-function isOlder(record: CaseRecord, block: 'costs_repair' | 'claims_amount', then: number | undefined): boolean {
-  const amountOf = (side: 'net' | 'gross', source = '') => repairOf(record, `${memberOf(block, side)}${source}`)
+function isOlder(record: CaseRecord, block: Block, then: number | undefined): boolean {
+  const amountOf = (side: 'net' | 'gross', suffix?: string) => sideOfRepair(record, block, side, suffix)
   const [own, calculated] = [amountOf('gross'), amountOf('gross', '_zav')]
   // It came from a calculation that was deleted.
   if (calculated === undefined) return then !== undefined && then === own
   const isRounded = (['net', 'gross'] as const).some((side) => isSameOrRounded(amountOf(side), amountOf(side, '_zav')))
   return calculated !== then && calculated !== own && (own === then || !isRounded)
 }
+
+/** Whether it was taken from elsewhere in the case, which still comes to it. */
+const holdsBeside = (store: Store, record: CaseRecord, block: Block): boolean =>
+  isOfOtherResult(store, record, block) || isOfCalculations(record, block)
+
+/** Whether what it was taken from comes to another amount by now. */
+const isOfFormerSource = (store: Store, record: CaseRecord, block: Block, reported?: Reported): boolean =>
+  isOfFormerReport(store, record, block, reported) ||
+  isOfFormerResult(store, record, block) ||
+  isOfFormerCalculations(record, block)
 
 /** Whether only the repair cost beside a claim has changed in the calculation, and not what is off there beside the excess. */
 function hasSameDeductions(store: Store, record: CaseRecord): boolean {
@@ -46,12 +57,8 @@ export function outdatedByHand(record: CaseRecord, store: Store): string[] {
   if (!isByHand(record) || !record.by_hand) return []
   const { off, beside, besideClaim, besideClaimAnew, agreedFor, claimedLoss, reported, reportedClaim } = record.by_hand
   const isRepairOlder =
-    (isOlder(record, 'costs_repair', beside) &&
-      !isOfOtherResult(store, record, 'costs_repair') &&
-      !isOfCalculations(record, 'costs_repair')) ||
-    isOfFormerReport(store, record, 'costs_repair', reported) ||
-    isOfFormerResult(store, record, 'costs_repair') ||
-    isOfFormerCalculations(record, 'costs_repair')
+    (isOlder(record, 'costs_repair', beside) && !holdsBeside(store, record, 'costs_repair')) ||
+    isOfFormerSource(store, record, 'costs_repair', reported)
   const repair = repairOf(record, 'costs_repair_gross')
   // What was lost with the vehicle has nothing to do with its repair.
   const isForRepair = !isTotalLoss(record) || claimedLoss === undefined
@@ -64,21 +71,15 @@ export function outdatedByHand(record: CaseRecord, store: Store): string[] {
     isForRepair &&
     isOlder(record, 'claims_amount', besideClaim) &&
     !hasOnlyOtherExcess &&
-    !isOfOtherResult(store, record, 'claims_amount') &&
-    !isOfCalculations(record, 'claims_amount') &&
+    !holdsBeside(store, record, 'claims_amount') &&
     (isRepairOlder || !hasSameDeductions(store, record))
-  const isOfFormerSource =
-    isForRepair &&
-    (isOfFormerReport(store, record, 'claims_amount', reportedClaim) ||
-      isOfFormerResult(store, record, 'claims_amount') ||
-      isOfFormerCalculations(record, 'claims_amount'))
   const isClaimOlder =
     isOlderThanClaim ||
     isTooHigh ||
     isOfOtherLoss(store, record) ||
     isOfOtherRepair(store, record) ||
     isOfOtherAgreement(store, record) ||
-    isOfFormerSource ||
+    (isForRepair && isOfFormerSource(store, record, 'claims_amount', reportedClaim)) ||
     (isRepairOlder && Boolean(off))
   const older = [...(isRepairOlder ? [repairNames] : []), ...(isClaimOlder ? [claimNames] : [])]
   // Of an emptied field there is nothing to correct.
