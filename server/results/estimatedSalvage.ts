@@ -18,13 +18,15 @@ export function notePassedBids(record: CaseRecord, chosen = 0): void {
   record.looked_up = { ...record.looked_up, passed_bids: higher.map(({ id }) => id).join(' ') }
 }
 
+/** Their ids. Nothing in a case whose salvage value is older than this note. */
+export const passedBidsIn = ({ looked_up }: CaseRecord): string[] | undefined =>
+  looked_up?.passed_bids === undefined ? undefined : String(looked_up.passed_bids).split(' ')
+
 /** To be called for a case that was on a device: nobody has passed over bids that came meanwhile. `salvage` is what was known there. */
 export function forgetUnseenBids(record: CaseRecord, before: CaseRecord, salvage: Partial<SalvageRecord> = {}): void {
-  const passed = record.looked_up?.passed_bids
-  if (passed === undefined || passed === before.looked_up?.passed_bids) return
-  const seen = String(passed)
-    .split(' ')
-    .filter((id) => salvage.bids?.some((bid) => bid.id === id))
+  const passed = passedBidsIn(record)
+  if (!passed || record.looked_up?.passed_bids === before.looked_up?.passed_bids) return
+  const seen = passed.filter((id) => salvage.bids?.some((bid) => bid.id === id))
   record.looked_up = { ...record.looked_up, passed_bids: seen.join(' ') }
 }
 

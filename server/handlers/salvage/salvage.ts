@@ -26,6 +26,7 @@ import { addressOfOffice } from '../../company.ts'
 import { dayOf, partyIn } from '../../offlineService/fromCase.ts'
 import { completedBlock } from '../../results/amounts.ts'
 import { noteLossNamedLater } from '../../results/claimOfLoss.ts'
+import { passedBidsIn } from '../../results/estimatedSalvage.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { bodiesOf, entriesIn, titleOf } from '../../valuation/bodies.ts'
 import { lastResultsOf } from '../../valuation/caseResults.ts'
@@ -281,9 +282,9 @@ export function isSalvageValueOutdated(record: CaseRecord): boolean {
 export function hasHigherBidCome(record: CaseRecord): boolean {
   const holding = bidsBehindValue(record).filter((bid) => flawsOf(bid).length === 0)
   const behind = holding.toSorted((one, other) => Number(other.amount) - Number(one.amount))[0]
-  const passed = record.looked_up?.passed_bids
-  if (!behind || passed === undefined) return false
-  const others = bidsIn(record).filter(({ id = '' }) => !String(passed).split(' ').includes(id))
+  const passed = passedBidsIn(record)
+  if (!behind || !passed) return false
+  const others = bidsIn(record).filter(({ id = '' }) => !passed.includes(id))
   return highestBeside(behind, others) !== undefined
 }
 
