@@ -3,9 +3,9 @@ import { startServer, type RunningServer } from '../app.ts'
 import { cents } from '../calculation/money.ts'
 import { changeContract, recalculateContract } from '../offlineService/contracts.ts'
 import { isBeforeExcess, selectedContract } from '../results/amounts.ts'
-import { followResults } from '../results/follow.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
+import { editCase } from '../testing/editCase.ts'
 import { paidIn } from './settledResults.ts'
 
 let server: RunningServer
@@ -21,12 +21,7 @@ function openCase(number: number) {
     store,
     stored,
     contract: () => selectedContract(store, stored())!,
-    enter: (change: (record: CaseRecord) => unknown) =>
-      cases.update(id, (record) => {
-        const before = structuredClone(record)
-        change(record)
-        followResults(store, record, before)
-      }),
+    enter: (change: (record: CaseRecord) => unknown) => editCase(store, id, change),
   }
 }
 

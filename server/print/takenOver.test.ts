@@ -8,9 +8,9 @@ import { cents } from '../calculation/money.ts'
 import { resultsOf } from '../calculation/resultTypes.ts'
 import { changeContract, recalculateContract, type Contract } from '../offlineService/contracts.ts'
 import { lossIn, selectedContract } from '../results/amounts.ts'
-import { followResults } from '../results/follow.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
+import { editCase } from '../testing/editCase.ts'
 import { pageComponentDef } from '../web/contractOpening/pageData.ts'
 import { Visitor } from '../web/testing/visitor.ts'
 import { CompromiseDeclarationPP } from './compromiseDeclaration.ts'
@@ -30,10 +30,8 @@ function bringBack(kept: ReturnType<typeof keep>): void {
 }
 
 const enter = (part: keyof CaseRecord['result'], members: object) => () =>
-  cases().update(id, (record) => {
-    const before = structuredClone(record)
+  editCase(server.world.store, id, (record) => {
     Object.assign(record.result[part], members)
-    followResults(server.world.store, record, before)
   })
 const correct = (change: (own: Contract) => unknown) => () => {
   changeContract(server.world.store, contract().id, (own) => void change(own))

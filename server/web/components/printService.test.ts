@@ -5,9 +5,9 @@ import { door, newDoor } from '../../calculation/testing/testContract.ts'
 import { addContract, changeContract, recalculateContract, type Contract } from '../../offlineService/contracts.ts'
 import { readPdf } from '../../pdf/testing/readPdf.ts'
 import { isClaimTold, selectedContract } from '../../results/amounts.ts'
-import { followResults } from '../../results/follow.ts'
 import { sampleCaseId } from '../../samples/buildCase.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
+import { editCase } from '../../testing/editCase.ts'
 import { pageComponentDef } from '../contractOpening/pageData.ts'
 import { Visitor } from '../testing/visitor.ts'
 
@@ -245,12 +245,7 @@ test.each([
       Object.assign(own.insurance, { coverType: '0', deductible: undefined }, insurance)
       own.parties.owner!.deductsTax = false
     })
-    const enter = (change: (own: CaseRecord) => unknown) =>
-      store.collection<CaseRecord>('case').update(record.id, (own) => {
-        const before = structuredClone(own)
-        change(own)
-        followResults(store, own, before)
-      })
+    const enter = (change: (own: CaseRecord) => unknown) => editCase(store, record.id, change)
     enter((own) => (own.calculation_values_source = 'MANUAL'))
     enter(({ result }) => Object.assign(result.calculation, { reduced_market_value: diminution }, claim))
     const visitor = await (await new Visitor(server).signIn()).open(contract.id)
@@ -278,10 +273,8 @@ test('a settlement adds no diminution that was taken out of the case, and its ca
     return pages.join(' ').includes('The results of the case name no diminution in value any more.')
   }
   const enter = (reduced_market_value: number | null) =>
-    store.collection<CaseRecord>('case').update(record.id, (own) => {
-      const before = structuredClone(own)
+    editCase(store, record.id, (own) => {
       Object.assign(own.result.calculation, { reduced_market_value })
-      followResults(store, own, before)
     })
   const workOut = (result: number) =>
     changeContract(store, contract.id, (own) => {
@@ -317,12 +310,10 @@ test.each([
   }
   const old = new RegExp(`Out of date, [^:]*${words.source}`)
   repair(newDoor)
-  store.collection<CaseRecord>('case').update(record.id, (own) => {
-    const before = structuredClone(own)
+  editCase(store, record.id, (own) => {
     own.calculation_values_source = 'ZAV'
     if (total_loss_code === 'NONE') own.result.calculation.reduced_market_value = 400
     else Object.assign(own.result.vehicle, { total_loss_code, repair_approval: true })
-    followResults(store, own, before)
   })
   expect(await firstPage(await printSettlement(visitor))).not.toMatch(old)
   repair([...newDoor, ...newDoor.map((own) => ({ ...own, processNumber: 6010 }))])
@@ -334,10 +325,8 @@ test('a settlement says that the rent of its replacement car was corrected in th
   const { record, contract } = sampleToChange(6)
   const visitor = await (await new Visitor(server).signIn()).open(contract.id)
   const correctRent = (costs_rental_car: number | null) =>
-    store.collection<CaseRecord>('case').update(record.id, (own) => {
-      const before = structuredClone(own)
+    editCase(store, record.id, (own) => {
       Object.assign(own.result.vehicle, { costs_rental_car })
-      followResults(store, own, before)
     })
   const agree = (replacementCarPerDay: number) =>
     changeContract(store, contract.id, ({ insurance }) => void Object.assign(insurance, { replacementCarPerDay }))
@@ -374,10 +363,8 @@ test('a settlement with a company also says so of a rent that was agreed on with
       parties.owner!.deductsTax = deductsTax
     })
     for (const costs_rental_car of rents)
-      store.collection<CaseRecord>('case').update(record.id, (own) => {
-        const before = structuredClone(own)
+      editCase(store, record.id, (own) => {
         Object.assign(own.result.vehicle, { costs_rental_car })
-        followResults(store, own, before)
       })
     return firstPage(await printSettlement(visitor))
   }
@@ -523,12 +510,7 @@ test('a settlement by a flat rate does not name the claim as out of date that wa
   const agree = (txtFlatRateAgreementInclVat: string) =>
     visitor.call(pageComponentDef, 'savePostData', { txtFlatRateAgreementInclVat })
   const paper = async () => firstPage(await printSettlement(visitor))
-  const edit = (change: (own: CaseRecord) => void) =>
-    store.collection<CaseRecord>('case').update(record.id, (own) => {
-      const before = structuredClone(own)
-      change(own)
-      followResults(store, own, before)
-    })
+  const edit = (change: (own: CaseRecord) => void) => editCase(store, record.id, change)
   await agree('700')
   edit((own) => void (own.calculation_values_source = 'MANUAL'))
   edit(({ result }) => void Object.assign(result.calculation, { claims_amount_gross: 700 }))
@@ -604,11 +586,9 @@ test.each([
   const visitor = await (await new Visitor(server).signIn()).open(contract.id)
   const agree = (amount: string) => visitor.call(pageComponentDef, 'savePostData', { [field]: amount })
   const costs = (costs_repair_gross: number) =>
-    store.collection<CaseRecord>('case').update(record.id, (own) => {
-      const before = structuredClone(own)
+    editCase(store, record.id, (own) => {
       own.calculation_values_source = 'MANUAL'
       Object.assign(own.result.calculation, { costs_repair_gross })
-      followResults(store, own, before)
     })
   const repair = (positions: Contract['positions']) => {
     changeContract(store, contract.id, (own) => void Object.assign(own, { positions }))
@@ -702,12 +682,7 @@ test('a settlement says that a commitment to pay or a flat rate was what had to 
   const { record, contract } = sampleToChange(6)
   const visitor = await (await new Visitor(server).signIn()).open(contract.id)
   const save = (form: Record<string, string>) => visitor.call(pageComponentDef, 'savePostData', form)
-  const edit = (change: (own: CaseRecord) => unknown) => () =>
-    store.collection<CaseRecord>('case').update(record.id, (own) => {
-      const before = structuredClone(own)
-      change(own)
-      followResults(store, own, before)
-    })
+  const edit = (change: (own: CaseRecord) => unknown) => () => editCase(store, record.id, change)
   const excess = (amount: number) => edit(({ result }) => (result.vehicle.deductible_fullcoverage = amount))
   const deductsTax = (isSo: boolean) => () =>
     changeContract(store, contract.id, ({ parties }) => void (parties.owner = { ...parties.owner!, deductsTax: isSo }))
@@ -754,12 +729,7 @@ test('a settlement of a repair says when that costs more than the vehicle is wor
   const { store } = server.world
   const { record, contract } = sampleToChange(6)
   const visitor = await (await new Visitor(server).signIn()).open(contract.id)
-  const edit = (change: (own: CaseRecord) => void) =>
-    store.collection<CaseRecord>('case').update(record.id, (own) => {
-      const before = structuredClone(own)
-      change(own)
-      followResults(store, own, before)
-    })
+  const edit = (change: (own: CaseRecord) => void) => editCase(store, record.id, change)
   const paper = async () => firstPage(await printSettlement(visitor))
   edit(({ result }) => void Object.assign(result.vehicle, { total_loss_code: 'NONE', total_loss: 'No total loss' }))
   expect(await paper()).not.toContain('Out of date')
@@ -778,11 +748,9 @@ test('a calculation that names what is left of the repair cost says that the cas
   recalculateContract(store, contract.id)
   const act = { printActName: 'CalculationUnifiedPrintAct', printProductLnrArr: '1', r: '8' }
   const told = async (amounts: object) => {
-    store.collection<CaseRecord>('case').update(record.id, (own) => {
-      const before = structuredClone(own)
+    editCase(store, record.id, (own) => {
       own.calculation_values_source = 'MANUAL'
       Object.assign(own.result.calculation, amounts)
-      followResults(store, own, before)
     })
     return /The case goes by another[^:]*: \S+ EUR/.exec(
       await firstPage(await visitor.call('printSrv.PrintService', 'print', act)),
@@ -807,11 +775,9 @@ test('a settlement goes by the amounts that were entered by hand in the case, an
   const visitor = await (await new Visitor(server).signIn()).open(id)
   const terms = async () => readTerms(await printSettlement(visitor))
   const enter = (amounts: object) =>
-    cases.update(sampleCaseId(6), (record) => {
-      const before = structuredClone(record)
+    editCase(store, sampleCaseId(6), (record) => {
       record.calculation_values_source = 'MANUAL'
       Object.assign(record.result.calculation, amounts)
-      followResults(store, record, before)
     })
   const calculated = await terms()
   enter({})
@@ -960,7 +926,6 @@ test.each<[coverType: string | undefined, amounts: object, end: string]>([
   'an excess that only the results of the case name is off a settlement, and tells that no third party pays: %s, %o',
   async (coverType, amounts, end) => {
     const { store } = server.world
-    const cases = store.collection<CaseRecord>('case')
     const { record: before, contract } = sampleToChange(7)
     const { id } = contract
     changeContract(store, id, ({ insurance, parties }) => {
@@ -969,10 +934,8 @@ test.each<[coverType: string | undefined, amounts: object, end: string]>([
     })
     const visitor = await (await new Visitor(server).signIn()).open(id)
     const enter = (part: 'vehicle' | 'calculation', own: object, members: Partial<CaseRecord> = {}) =>
-      cases.update(before.id, (record) => {
-        const then = structuredClone(record)
+      editCase(store, before.id, (record) => {
         Object.assign(Object.assign(record, members).result[part], own)
-        followResults(store, record, then)
       })
     enter('vehicle', amounts)
     enter('calculation', { reduced_market_value: 400 })
@@ -1009,12 +972,7 @@ test('a settlement names each excess that may be due, also below the deductions 
   })
   recalculateContract(store, contract.id)
   const visitor = await (await new Visitor(server).signIn()).open(contract.id)
-  const enter = (change: (own: CaseRecord) => unknown) =>
-    store.collection<CaseRecord>('case').update(record.id, (own) => {
-      const before = structuredClone(own)
-      change(own)
-      followResults(store, own, before)
-    })
+  const enter = (change: (own: CaseRecord) => unknown) => editCase(store, record.id, change)
   const both = { deductible_fullcoverage: 500, deductible_partialcoverage: 150 }
   const named =
     /-110,89 EUR (After deductions|Claim amount) [\d.,]+ EUR Excess, comprehensive 500,00 EUR Excess, partial/
@@ -1058,12 +1016,7 @@ test('an invoice says what the insurer leaves to the customer by the results of 
   expect(await invoiceWith(undefined, 300)).not.toContain('does not pay')
   expect(await invoiceWith(true, 300)).toMatch(/does not pay: 300,00 EUR Of this the tax, .*: 135,15 EUR/)
   // The settlement names what was agreed on, and the rest is the customer's.
-  const enter = (change: (record: CaseRecord) => void) =>
-    cases.update(before.id, (record) => {
-      const then = structuredClone(record)
-      change(record)
-      followResults(store, record, then)
-    })
+  const enter = (change: (record: CaseRecord) => void) => editCase(store, before.id, change)
   enter((record) => void (record.calculation_values_source = 'MANUAL'))
   enter(({ result }) => void (result.calculation.claims_amount_gross = 595))
   expect(await invoiceWith(true, 300)).toMatch(/846,46 Of this the insurer does not pay: 346,46 EUR/)
@@ -1147,12 +1100,7 @@ test.each([
     const { store } = server.world
     const { record, contract } = sampleToChange(6)
     const visitor = await (await new Visitor(server).signIn()).open(contract.id)
-    const enter = (change: (own: CaseRecord) => void) =>
-      store.collection<CaseRecord>('case').update(record.id, (own) => {
-        const before = structuredClone(own)
-        change(own)
-        followResults(store, own, before)
-      })
+    const enter = (change: (own: CaseRecord) => void) => editCase(store, record.id, change)
     changeContract(store, contract.id, ({ insurance, parties }) => {
       Object.assign(insurance, { coverType: '0', deductible: undefined })
       parties.owner!.deductsTax = false
