@@ -3,9 +3,9 @@ import type { ResultPart } from '../../www/app/results/resultsFormula.ts'
 import { fillWithSamples } from '../samples.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
+import { editCase } from '../testing/editCase.ts'
 import { Store } from '../store.ts'
 import { doubtsAboutResults } from './doubts.ts'
-import { followResults } from './follow.ts'
 
 let store: Store
 beforeEach(() => {
@@ -18,10 +18,8 @@ const id = sampleCaseId(1)
 const stored = (): CaseRecord => store.collection<CaseRecord>('case').get(id)!
 
 function enter(part: ResultPart, members: object): void {
-  store.collection<CaseRecord>('case').update(id, (record) => {
-    const before = structuredClone(record)
+  editCase(store, id, (record) => {
     Object.assign(record.result[part], members)
-    followResults(store, record, before)
   })
 }
 

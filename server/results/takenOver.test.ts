@@ -8,10 +8,10 @@ import { changeContract, recalculateContract, type Contract } from '../offlineSe
 import { fillWithSamples } from '../samples.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
+import { editCase } from '../testing/editCase.ts'
 import { Store } from '../store.ts'
 import { resultsIn, selectedContract } from './amounts.ts'
 import { doubtsAboutResults } from './doubts.ts'
-import { followResults } from './follow.ts'
 
 const store = new Store(':memory:')
 const cases = store.collection<CaseRecord>('case')
@@ -21,11 +21,9 @@ const contract = (): Contract => selectedContract(store, stored())!
 
 type Result = CaseRecord['result']
 const enter = (part: keyof Result, members: object, more: Partial<CaseRecord> = {}): unknown =>
-  cases.update(id, (record) => {
-    const before = structuredClone(record)
+  editCase(store, id, (record) => {
     Object.assign(record.result[part], members)
     Object.assign(record, more)
-    followResults(store, record, before)
   })
 const shown = (part: keyof Result, name: string): number => Number(resultsIn(stored(), part)[name] ?? 0)
 

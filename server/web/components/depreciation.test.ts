@@ -9,10 +9,10 @@ import { previewOf } from '../../calculation/preview.ts'
 import { door, newDoor } from '../../calculation/testing/testContract.ts'
 import { addContract, changeContract, findContract, type Contract } from '../../offlineService/contracts.ts'
 import { readPdf } from '../../pdf/testing/readPdf.ts'
-import { followResults } from '../../results/follow.ts'
 import { sampleCaseId } from '../../samples/buildCase.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { depreciationConstants } from '../../samples/depreciationConstants.ts'
+import { editCase } from '../../testing/editCase.ts'
 import { Visitor } from '../testing/visitor.ts'
 
 let server: RunningServer
@@ -126,10 +126,8 @@ test('a depreciation that was taken out of the case is settled again once somebo
   onTestFinished(() => void changeContract(store, begun.id, (own) => Object.assign(own, begun)))
   changeContract(store, begun.id, ({ insurance }) => void (insurance.coverType = '0'))
   const enter = (reduced_market_value: number | null) =>
-    store.collection<CaseRecord>('case').update(String(begun.caseId), (own) => {
-      const before = structuredClone(own)
+    editCase(store, String(begun.caseId), (own) => {
       own.result.calculation.reduced_market_value = reduced_market_value
-      followResults(store, own, before)
     })
   const act = { printActName: 'CompromiseDeclarationPrintAct' }
   const isSettled = async () => {
