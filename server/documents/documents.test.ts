@@ -750,18 +750,18 @@ test.each<[string, (calculation: Calculation, order: PrintOrder) => unknown, Reg
   expect(text.match(notice)).toHaveLength(3)
 })
 
-test.each<[string, (record: CaseRecord) => unknown, number]>([
-  ['holds', () => {}, 0],
-  ['is of another vehicle by now', ({ vehicle_data }) => Object.assign(vehicle_data, { vehicle_submodel_code: 1 }), 2],
+test.each<[string, number, (record: CaseRecord) => unknown]>([
+  ['holds', 0, () => {}],
+  ['is of another vehicle by now', 2, ({ vehicle_data }) => Object.assign(vehicle_data, { vehicle_submodel_code: 1 })],
   [
     'was replaced by amounts of the user',
+    0,
     ({ vehicle_data, result }) => {
       vehicle_data.vehicle_submodel_code = 1
       for (const part of [result.valuation, result.vehicle]) for (const name of Object.keys(part)) part[name] = 7
     },
-    0,
   ],
-])('a valuation that %s is marked in the report at %i places', async (_, change, notices) => {
+])('a valuation that %s is marked in the report at %i places', async (_, notices, change) => {
   const text = await print('assessment-report', ({ record }) => {
     const results = valuate(readyToValue(record))
     record.valuation.results = results
