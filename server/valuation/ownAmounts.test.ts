@@ -200,6 +200,22 @@ test.each<[string, Fields, Fields, Fields, string[]]>([
   },
 )
 
+test('a decrease in value whose lines were corrected for the damage of now is not asked about', () => {
+  const record = readyToValue(structuredClone(sample))
+  const itemise = (...lines: Fields[]): void => {
+    record.valuation.decrease_in_details = lines
+    followDetails(record, ['decrease_in_details'])
+    noteOwnAmounts(record, ['decrease_in_details'])
+  }
+  Object.assign(record.vehicle_data, scratched)
+  const rims = { description: 'Rims', gross: 210 }
+  itemise({ description: 'Respray the door', gross: 480 }, rims)
+  Object.assign(record.vehicle_data, none)
+  expect(overtakenAmounts(record)).toEqual([{ name: 'decrease_in_value' }])
+  itemise(rims)
+  expect(overtakenAmounts(record)).toEqual([])
+})
+
 test('a deduction of the calculation that is described later is the same earlier damage', () => {
   const record = readyToValue(structuredClone(sample))
   Object.assign(record.result.calculation, takenOff(387.29))

@@ -158,8 +158,9 @@ export function isDecreaseForDamage(record: CaseRecord, damages = earlierDamages
 /** To be called after an edit of those amounts, or of whether they count; and for all of them after a run, which confirms them. */
 export function noteOwnAmounts(record: CaseRecord, edited?: string[]): void {
   const before = besideOf(record)
+  /** A change in value also by its lines. */
   const isEdited = (name: string): boolean =>
-    !edited || edited.some((path) => path === name || path === `${name}_gross`)
+    !edited || [name, `${name}_gross`, name.replace('_in_value', '_in_details')].some((path) => edited.includes(path))
   const isNew = (name: string, known: object): boolean => !(name in known) || isEdited(name)
   const merge = <Value>(now: Record<string, Value>, known: Record<string, Value>): Record<string, Value> =>
     Object.fromEntries(Object.entries(now).map(([name, value]) => [name, isNew(name, known) ? value : known[name]!]))
