@@ -73,6 +73,11 @@ test.each<[string, Edit[], Edit]>([
   ['an amount whose tax was taken out before it is corrected', [net(100), tax(0), net(200)], disposal(200, 0, 200)],
   ['an amount whose tax was taken out before a new rate', [net(100), tax(0), rate(20)], disposal(100, 0, 100)],
   ['an amount that gets its tax back', [net(100), tax(0), gross(238)], disposal(200, 38, 238)],
+  [
+    'an amount whose tax was taken out, and that is emptied again',
+    [net(100), tax(0), tax(null)],
+    disposal(100, 19, 119),
+  ],
   ['an amount with tax after a new rate', [gross(120), rate(20)], disposal(100, 20, 120)],
   ['an amount without tax after a new rate', [net(100), rate(20)], disposal(100, 20, 120)],
   ['an amount whose source is emptied', [gross(119), gross(null)], disposal(null, null, null)],
@@ -242,6 +247,14 @@ test.each([
   enter({ calculation: { claims_amount_tax: 0 } })
   expect(amounts()).toEqual(paid)
   enter(repair(2380))
+  for (const claims_amount_tax of [null, 0]) {
+    enter({ calculation: { claims_amount_tax } })
+    expect(amounts(), 'repaired after all').toEqual([
+      2380,
+      claims_amount_tax === 0 ? 2000 - excess : 2380 - excess,
+      2000 - excess,
+    ])
+  }
   enter({ calculation: { costs_previous_damage: 100 } })
   expect(amounts()).toEqual(later)
   enter({ calculation: { claims_amount_tax: 361 } })

@@ -2,8 +2,8 @@
  * What follows from an edit of a case's results: net, tax and gross keep together, a repair cost goes with the amounts that it is the sum of,
  * and a claim with the repair cost and the deductions that it was made from.
  */
-import { twinFields, type ResultPart } from '../../www/app/results/resultsFormula.ts'
-import { followTaxes, hasOldTaxation, keepsItsTax } from '../../www/app/results/taxationFormula.ts'
+import { memberOf, twinFields, type ResultPart } from '../../www/app/results/resultsFormula.ts'
+import { enteredSide, followTaxes, hasOldTaxation, keepsItsTax } from '../../www/app/results/taxationFormula.ts'
 import { isSameOrRounded } from '../calculation/money.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
@@ -149,6 +149,20 @@ function noteRent(store: Store, record: CaseRecord, before: CaseRecord): void {
     record.looked_up = { ...record.looked_up, settled_rent: then }
 }
 
+/** Whoever gets the tax of a claim back by emptying it says no other tax, but that the claim is paid with it. */
+function withTaxBack(
+  record: CaseRecord,
+  before: CaseRecord,
+  entered: CaseRecord['result'],
+  edited: string[],
+): string[] {
+  const tax = 'claims_amount_tax'
+  const isBack = edited.includes(tax) && numberIn(entered.calculation[tax]) === undefined && repairOf(record, tax)
+  return isBack
+    ? edited.map((name) => (name === tax ? memberOf('claims_amount', enteredSide(before, 'claims_amount')) : name))
+    : edited
+}
+
 /** Brings the results in line after edits of the case, and gives the members that have changed by it. */
 export function followResults(store: Store, record: CaseRecord, before: CaseRecord): Parts {
   const entered = structuredClone(record.result)
@@ -166,7 +180,7 @@ export function followResults(store: Store, record: CaseRecord, before: CaseReco
   noteTypedValues(record, before)
   noteComments(record, before)
   notePriceWhenNew(record, before)
-  if (isByHand(record)) followByHand(store, record, before, edited)
+  if (isByHand(record)) followByHand(store, record, before, withTaxBack(record, before, entered, edited))
   return changesIn(entered, record.result)
 }
 

@@ -201,6 +201,8 @@ function settled(record: TaxedCase, before: TaxedCase, block: ResultBlock): Side
   }
   const source = block in priceOfBlock && keepsItsTax(record, before) ? 'gross' : enteredSide(before, block)
   if (isEdited(source)) return {}
+  // Whoever empties the 0 by which the tax was taken out wants it back.
+  if (isEdited('tax') && held.tax === undefined && isUntaxed(old, rateBefore)) return fromRate(source, held, rate)
   if (isEdited('tax')) return fromTax(source, held)
   // Who chooses the taxation of a vehicle says anew whether there is tax in it.
   const staysUntaxed = isUntaxed(old, rateBefore) && taxationOf(record) === taxationOf(before)
