@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { positionsData } from '../../zaziduvarureriv/model/positionsData.ts'
 import { answeringPage } from '../../testing/answeringPage.ts'
 import { graphical, loadPositions, openCalculation } from '../../zaziduvarureriv/testing/positions.ts'
-import { drawPositions, takeTime } from './positionTable.ts'
+import { checkTimes, drawPositions, takeTime } from './positionTable.ts'
 
 function openTable(): void {
   answeringPage(() => ({}))
@@ -37,4 +37,21 @@ test('a time that is typed counts in place of that of the insurers, also when it
     const { time, italiaTime } = positionsData.currentPositions[0]!
     expect([time ?? null, italiaTime ?? null]).toEqual([counts, null])
   }
+})
+
+test('who enters the missing hours of a repair is no longer asked for them', () => {
+  openTable()
+  openCalculation()
+  loadPositions(graphical(10010, 'I', {}), graphical(6010, 'I', {}))
+  drawPositions()
+  const asked = () => document.querySelectorAll('#summaryValidation:not([hidden]) li').length
+  expect([checkTimes(), asked()]).toEqual([false, 2])
+  for (const [index, left] of [2, 0].entries()) {
+    const field = document.querySelectorAll<HTMLInputElement>('.componentTime')[index]!
+    field.value = '1,8'
+    takeTime(field)
+    expect(asked()).toBe(left)
+  }
+  zavInstance.showInfo('common.lbl.statusBarHeaderPostSave', true)
+  expect([checkTimes(), document.querySelector<HTMLElement>('#summaryValidation')!.hidden]).toEqual([true, false])
 })

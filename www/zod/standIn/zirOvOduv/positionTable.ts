@@ -4,6 +4,7 @@ import { action, defineActions } from '../../global/actions.ts'
 import { attribute, createElement, markup, type Markup } from '../../global/markup.ts'
 import { notationOf } from '../../global/numbers.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
+import { noticeRemover } from '../../global/statusPanel.ts'
 import { isAbsent } from '../../global/values.ts'
 import { colon, message } from '../../global/zavInstance.ts'
 import { confirmLoss } from '../../zaziduvarureriv/util/dialogHelper/questions.ts'
@@ -87,26 +88,31 @@ function hoursIn({ value }: HTMLInputElement): number | null {
   return hours === null || (hours >= 0 && hours <= longestTime) ? hours : Number.NaN
 }
 
-export function takeTime(field: HTMLInputElement): void {
-  const [position, hours] = [positionAt(field), hoursIn(field)]
-  field.classList.toggle('error', Number.isNaN(hours))
-  if (position && !Number.isNaN(hours) && hours !== typedHours(position)) setTime(position, hours)
-}
-
 const fieldsWithoutTime = () => [...element('Rows').querySelectorAll<HTMLInputElement>('.error, :invalid')]
 
 /** The total is none then. */
 export const lacksTimes = (): boolean => fieldsWithoutTime().length > 0
 
+let removeNotice = (): void => {}
+
+export function takeTime(field: HTMLInputElement): void {
+  const [position, hours] = [positionAt(field), hoursIn(field)]
+  field.classList.toggle('error', Number.isNaN(hours))
+  if (!lacksTimes()) removeNotice()
+  if (position && !Number.isNaN(hours) && hours !== typedHours(position)) setTime(position, hours)
+}
+
 /** Says which fields hold no time; false when there are any. */
 export function checkTimes(): boolean {
   const wrong = fieldsWithoutTime()
-  if (wrong.length > 0)
-    zavInstance.showValidationErrors(
-      null,
-      wrong.map(({ ariaLabel, required }) => text(required ? 'wrongRepairTime' : 'wrongTime', ariaLabel!)),
-    )
-  return wrong.length === 0
+  removeNotice()
+  if (wrong.length === 0) return true
+  zavInstance.showValidationErrors(
+    null,
+    wrong.map(({ ariaLabel, required }) => text(required ? 'wrongRepairTime' : 'wrongTime', ariaLabel!)),
+  )
+  removeNotice = noticeRemover()
+  return false
 }
 
 function showTime(field: HTMLInputElement, position: RepairPosition): void {
