@@ -28,6 +28,18 @@ test('a repair without loss of value and a loss of an earlier vehicle value are 
   expect(lossesToRenew(positions.slice(0, 1), false), 'nobody has entered a loss').toEqual([])
 })
 
+test('who only says what counts in the purchase price is not asked for losses of value', () => {
+  const price = 'dealer_proc_price_considered'
+  const lacking = (records: object[]): number =>
+    lossesToRenew(
+      records.map((record) => new CheckPosition({ repair_cost_total: 900, ...record })),
+      true,
+    ).flatMap((group) => group.positions).length
+  expect(lacking([{ [price]: 900 }, { [price]: 0 }])).toBe(0)
+  expect(lacking([{ [price]: 900 }, {}]), 'a defect without either').toBe(2)
+  expect(lacking([{ [price]: 900 }, { [price]: 450, [loss]: 450 }]), 'a total that lacks a loss').toBe(1)
+})
+
 test('repair costs that are out of date are named once, with their positions', () => {
   const positions = (['outdated', 'oldLoss', 'otherModel'] as const).map(
     (kind) => new CheckPosition({ title: kind, repair_cost_total: 900, doubts: [{ kind }] }),

@@ -10,11 +10,16 @@ export function isUnknown(positions: CheckPosition[], amount: Amount): boolean {
   return entered.length > 0 && !entered.includes(amount)
 }
 
-/** With them the total of the losses would be wrong. Who has entered none and prints none need not care. */
+/**
+ * With them the total of the losses would be wrong. Who has entered none need not care if he prints none, or if he has said of each defect what
+ * counts in the purchase price.
+ */
 export function lossesToRenew(positions: CheckPosition[], arePrinted: boolean) {
-  if (!arePrinted && isUnknown(positions, 'value_red_there_of_above_average')) return []
+  const withoutLoss = positions.filter(({ data }) => lacksLoss(data))
+  const isOnlyForPurchase = withoutLoss.every(({ data }) => isEntered(data, 'dealer_proc_price_considered'))
+  if (isUnknown(positions, 'value_red_there_of_above_average') && (!arePrinted || isOnlyForPurchase)) return []
   return [
-    { label: 'assessment.documents.withoutLoss', positions: positions.filter(({ data }) => lacksLoss(data)) },
+    { label: 'assessment.documents.withoutLoss', positions: withoutLoss },
     {
       label: 'assessment.documents.oldLosses',
       positions: positions.filter(({ data }) => data.doubts?.some(({ kind }) => kind === 'oldLoss')),
