@@ -208,19 +208,27 @@ function agreedIn(job: PrintJob, { claim }: Settled): number | undefined {
  * but less can be a repair that was cut as well as one without tax.
  */
 function isDiminutionWithin(job: PrintJob, costs: Settled, diminution: number): boolean {
-  const { gross, vat } = costs
+  const { claim, gross, vat } = costs
   const agreed = agreedIn(job, costs)
   const withoutTax = taxedFrom('gross', gross, vat).net
   const isRepairAlone = [gross, withoutTax].some((repair) => isSameOrRounded(agreed, repair))
+  // Nobody agrees to pay what is deducted, such as for a worn tyre.
   const isBoth =
-    isSameOrRounded(agreed, cents(gross + diminution)) || isSameOrRounded(agreed, cents(withoutTax + diminution), 1)
+    [gross, claim.gross].some((repair) => isSameOrRounded(agreed, cents(repair + diminution))) ||
+    isSameOrRounded(agreed, cents(withoutTax + diminution), 1)
   return isBoth && !isRepairAlone
 }
 
 /** It can have a diminution in it that was corrected since, or taken out of the case. */
 function isMoreThanRepair(job: PrintJob, costs: Settled): boolean {
   const agreed = agreedIn(job, costs)
-  return isOfThirdParty(job) && agreed !== undefined && agreed > costs.gross && !isSameOrRounded(agreed, costs.gross)
+  // An amount by hand can be older than the calculation, by which somebody has agreed.
+  const repairs = [costs.gross, job.costs.gross]
+  return (
+    isOfThirdParty(job) &&
+    agreed !== undefined &&
+    repairs.every((repair) => agreed > repair && !isSameOrRounded(agreed, repair))
+  )
 }
 
 /** Whether the own insurance pays them, such as boards in place of a broken window, is for both to say. */

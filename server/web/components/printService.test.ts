@@ -233,6 +233,7 @@ test.each([
   ['a flat rate for both, rounded', { flatRateGross: 1250 }, {}, true],
   ['a claim for both', {}, { claims_amount_gross: 1246.46 }, true],
   ['both, the repair without tax', { commitmentToPay: 1111.31 }, {}, true],
+  ['what deductions leave of the repair, and both rounded', { flatRateGross: 1180 }, { costs_appreciation: 60 }, true],
   ['a rounded repair', { flatRateGross: 850 }, {}, false],
   ['a claim that was cut', {}, { claims_amount_gross: 800 }, false],
   ['less for a repair that is near both without tax', { commitmentToPay: 780 }, {}, false, 65],
@@ -261,6 +262,22 @@ test.each([
     }
   },
 )
+
+test('a claim for all that the calculation comes to is not more than the repair costs, also beside an older amount by hand', async () => {
+  const { store } = server.world
+  const { record, contract } = sampleToChange(7)
+  changeContract(store, contract.id, ({ insurance }) => {
+    Object.assign(insurance, { coverType: '0', deductible: undefined })
+  })
+  const visitor = await (await new Visitor(server).signIn()).open(contract.id)
+  editCase(store, record.id, (own) => (own.calculation_values_source = 'MANUAL'))
+  editCase(store, record.id, ({ result }) => (result.calculation.costs_repair_gross = 700))
+  const isMoreAgreed = async (claims_amount_gross: number) => {
+    editCase(store, record.id, ({ result }) => void Object.assign(result.calculation, { claims_amount_gross }))
+    return (await readTerms(await printSettlement(visitor)))?.includes('More was agreed on than the repair costs.')
+  }
+  expect([await isMoreAgreed(846.46), await isMoreAgreed(1000)]).toEqual([false, true])
+})
 
 test('a settlement adds no diminution that was taken out of the case, and its calculation says so, until another is worked out', async () => {
   const { store } = server.world
