@@ -129,7 +129,11 @@ const mixedOnce = bind(
   (values, factor) => ({ addition: withAddition(factor, 'A', Boolean(numberOf(values[mixing]))) }),
 )
 
-const [includes, labourType] = [choice('selLacquerManufacturer'), choice('selLacquerManufacturerSeparatedLabour')]
+/** Whether the wage includes the material, and whether it is a lump sum. */
+export const [includes, labourType] = [
+  choice('selLacquerManufacturer'),
+  choice('selLacquerManufacturerSeparatedLabour'),
+]
 const paintCharge = bind(
   paint,
   ({ calculationType, wageMode, wageInclMaterialMode }) => ({
@@ -159,7 +163,8 @@ export const fieldsByMethod: Record<string, string | undefined>[] = [
   },
 ]
 
-const lumpSumType = choice('selLacquerManufacturerSeparatedMaterialLumpsum')
+/** What is charged in place of listed material: 1 an amount, otherwise a share of the wage. */
+export const lumpSumType = choice('selLacquerManufacturerSeparatedMaterialLumpsum')
 /** A contract has one mode for both choices: 0 as listed, 1 a share of the wage, 2 an amount. */
 const material = (path: string): Binding =>
   bind(

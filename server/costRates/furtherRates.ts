@@ -2,22 +2,36 @@
 import { codeOf, valueAt } from '../../www/app/calculation/bodyShopOptionsFormula.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
-import { methodPath } from './caseBindings.ts'
+import { includes, labourType, lumpSumType, materialChoices, methodPath } from './caseBindings.ts'
 import { unitsPerHourIn, type CaseRates } from './caseRates.ts'
 import { offeredRatesIn } from './formerShop.ts'
 import { rememberTypedRates } from './typedRates.ts'
 
 export const methodOf = (rates: CaseRates): unknown => codeOf(valueAt({ ...rates }, methodPath))
 
-/** Shares hold for further work, too. A transport or a lump sum is paid once. */
-const typedShares = ['partsCorrection', 'consumablesType', 'consumablesPercentage', 'consumablesWagePercentage']
+const consumables = ['consumablesType', 'consumablesPercentage', 'consumablesWagePercentage']
+const paintShares = [
+  'lacquerMaterialIndex',
+  'lacquerMaterialChargePerPoint',
+  'lacquerDisposalCosts',
+  'lacquerLeadTimePercentage',
+  'lacquerLeadTimeMetal',
+  'lacquerLeadTimePlastic',
+]
 
+/** By what the paint material is charged, unless that is a lump sum. */
+function chargeOfMaterial(former: CaseRates): string[] {
+  const isLumpSum = [labourType, lumpSumType].some((path) => valueAt({ ...former }, path) === 1)
+  const choice = materialChoices[String(methodOf(former))]
+  return isLumpSum || !choice ? [] : [includes, choice, lumpSumType, 'repair_parameters/lacquerMaterialPercentage']
+}
+
+/** Shares hold for further work, too. A transport or a lump sum is paid once. */
 export function sharesForFurther(former: CaseRates, calculation: CaseRates): string[] {
   const isLumpSum = former.repair_parameters.consumablesType === 0
-  return [
-    ...typedShares.filter((name) => !isLumpSum || !name.startsWith('consumables')),
-    ...(methodOf(former) === methodOf(calculation) ? ['lacquerMaterialIndex'] : []),
-  ]
+  const isSameMethod = methodOf(former) === methodOf(calculation)
+  const parameters = ['partsCorrection', ...(isLumpSum ? [] : consumables), ...(isSameMethod ? paintShares : [])]
+  return [...parameters.map((name) => `repair_parameters/${name}`), ...(isSameMethod ? chargeOfMaterial(former) : [])]
 }
 
 /** Where a body shop of the case has rates, the app offers these for the next calculation, and only if that has no wages yet. */
@@ -39,9 +53,10 @@ function ratesForFurther(
   if (!isTyped(former) || !isTyped(calculation) || isOffered || isOfGarage) return [paintType]
   const isSameMethod = methodOf(former) === methodOf(calculation)
   const wages = Object.keys(former.repair_wages).filter((name) => isSameMethod || !name.startsWith('lacquer'))
-  const shares = sharesForFurther(former, calculation).map((name) => `repair_parameters/${name}`)
-  return [paintType, ...shares, ...wages.map((name) => `repair_wages/${name}`)]
+  return [paintType, ...sharesForFurther(former, calculation), ...wages.map((name) => `repair_wages/${name}`)]
 }
+
+type Section = 'repair_wages' | 'repair_parameters' | 'additional_parameters'
 
 /** Calculations that have begun with the rates of this one have them corrected, too, but for what was typed there. */
 export function correctFurther(
@@ -58,7 +73,7 @@ export function correctFurther(
     const former = structuredClone(further)
     for (const path of ratesForFurther(record, calculation, further, contract)) {
       const [old, now, held] = [before, calculation, further].map((own) => valueAt(own, path))
-      const [section, name] = path.split('/') as ['repair_wages' | 'repair_parameters', string]
+      const [section, name] = path.split('/') as [Section, string]
       // Before it is calculated, it lacks the wages that nobody had typed.
       const isOwn = codeOf(held) !== codeOf(old) && (section !== 'repair_wages' || name in further.repair_wages)
       if (isOwn || codeOf(now) === codeOf(old)) continue

@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest'
 import { valueAt } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
+import { calculate } from '../../calculation/calculate.ts'
 import { desksAtServer } from '../../calculation/testing/desk.ts'
 import { newDoor } from '../../calculation/testing/testContract.ts'
 import { fillParameters } from '../../costRates/caseRates.ts'
 import { listRateSets } from '../../costRates/rateSets.ts'
-import { addContract, chooseRateSet } from '../../offlineService/contracts.ts'
+import { addContract, chooseRateSet, findContract } from '../../offlineService/contracts.ts'
 import { contractData } from '../../offlineService/fromCase.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { createCases } from '../../samples/cases.ts'
@@ -89,12 +90,52 @@ test.each([
   ['a surcharge on parts', { 'repair_parameters/partsCorrection': 10 }, {}, { partsCorrection: 10 }],
   ['a share for small parts', smallParts, {}, { consumablesPercentage: 3 }],
   ['an index of paint material', { 'repair_parameters/lacquerMaterialIndex': 115 }, {}, { lacquerMaterialIndex: 115 }],
+  [
+    'a share for the disposal of paint',
+    { 'repair_parameters/lacquerDisposalCosts': 2 },
+    {},
+    { lacquerDisposalCosts: 2 },
+  ],
   ['no lump sum, which is paid once', lumpSum, {}, { consumablesType: 1, consumablesPercentage: 2 }],
   ['nothing where a body shop offers its own rates', smallParts, { shops: [shop] }, { consumablesPercentage: 2 }],
   ['nothing of an imported one', {}, { hasRates: false, isCalculated: false }, { consumablesPercentage: 2 }],
 ])('What a further calculation takes over of the options that were typed: %s', async (_, typed, options, expected) => {
   expect((await ratesOfNext(typed, options)).options).toMatchObject(expected)
 })
+
+const materialShare = {
+  'additional_parameters/selLacquerEuroSeparatedMaterial': 1,
+  'additional_parameters/selLacquerManufacturerSeparatedMaterialLumpsum': 0,
+  'repair_parameters/lacquerMaterialPercentage': 38,
+}
+const inWage = { 'additional_parameters/selLacquerManufacturer': 1, 'repair_wages/lacquerFree': 198 }
+const paintLumpSum = {
+  'additional_parameters/selLacquerEuroSeparatedMaterial': 1,
+  'additional_parameters/selLacquerManufacturerSeparatedMaterialLumpsum': 1,
+  'repair_parameters/lacquerMaterialFlatrate': 180,
+}
+
+test.each([
+  ['as a share of the wage', materialShare, { hours: 1.7, wage: 138, share: 0.38 }],
+  ['in the wage', inWage, { hours: 1.7, wage: 198, share: 0 }],
+  ['no lump sum, which is paid once', paintLumpSum, undefined],
+])(
+  'A further calculation charges paint material as it was typed for the one before: %s',
+  async (_, typed, expected) => {
+    async function paintOfNext({ app, path }: Further): Promise<number> {
+      await app('PUT', `${path}/calculate`)
+      const { content } = await app<{ content: Calculation }>('GET', path)
+      const contract = findContract(desks.store, String(content.zav_contract_number))
+      return calculate({ ...contract, positions: newDoor }).paint
+    }
+    const begun = await ratesOfNext({})
+    const usual = await paintOfNext(begun)
+    const paint = expected ? expected.hours * expected.wage * (1 + expected.share) : usual
+    expect(await paintOfNext(await ratesOfNext(typed))).toBeCloseTo(paint)
+    await correct(begun, typed)
+    expect(await paintOfNext(begun), 'typed after it has begun').toBeCloseTo(paint)
+  },
+)
 
 test('A further calculation that begins with the rates typed for a body shop names them, too, once the case has another one', async () => {
   const { app, former, path, party } = await ratesOfNext({ 'repair_wages/carBody1': 139 }, { roles: ['BS'] })

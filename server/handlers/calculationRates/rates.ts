@@ -79,11 +79,12 @@ function takeTypedWages(former: CaseRates, set: CostRates, calculation: CaseRate
 }
 
 /** `usual` is what they were before anybody typed. */
-function takeTypedShares(former: CaseRates, { repair_parameters: usual }: CaseRates, calculation: CaseRates): void {
-  // One that was imported has none.
-  for (const name of sharesForFurther(former, calculation).filter((own) => own in former.repair_parameters)) {
-    const share = former.repair_parameters[name] ?? null
-    if (share !== (usual[name] ?? null)) calculation.repair_parameters[name] = share
+function takeTypedShares(former: CaseRates, usual: CaseRates, calculation: CaseRates): void {
+  for (const path of sharesForFurther(former, calculation)) {
+    const [section, name] = path.split('/') as ['repair_parameters' | 'additional_parameters', string]
+    const share = former[section][name] ?? null
+    // One that was imported has none.
+    if (name in former[section] && share !== (usual[section][name] ?? null)) calculation[section][name] = share
   }
 }
 
@@ -93,7 +94,8 @@ function takeTypedRates(call: Call, record: CaseRecord, calculation: CaseRates):
   const contract = setBehind(call, record, former)
   const set = ratesOfSetBehind(call.world.store, contract)
   const { lacquerMethod } = former.repair_parameters
-  const begun = { ...noRates(), repair_parameters: { ...ownOptions(call).repair_parameters, lacquerMethod } }
+  const own = ownOptions(call)
+  const begun = { ...noRates(), ...own, repair_parameters: { ...own.repair_parameters, lacquerMethod } }
   takeTypedShares(former, fillParameters(begun, set, usualVatOf(contract)), calculation)
   takeTypedWages(former, set, calculation)
 }
