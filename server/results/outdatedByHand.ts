@@ -34,6 +34,10 @@ const isOfFormerSource = (store: Store, record: CaseRecord, block: Block, report
   isOfFormerResult(store, record, block) ||
   isOfFormerCalculations(record, block)
 
+/** Whether a repair cost was taken from elsewhere than the selected calculation, so that the amounts of that would not do in its place. */
+export const isRepairOfOthers = ({ by_hand: noted }: CaseRecord): boolean =>
+  Boolean(noted?.reported ?? noted?.otherResult ?? noted?.ofCalculations)
+
 /** Whether only the repair cost beside a claim has changed in the calculation, and not what is off there beside the excess. */
 function hasSameDeductions(store: Store, record: CaseRecord): boolean {
   const deductible = deductibleOf(insuredIn(store, record))

@@ -1,4 +1,4 @@
-import { higherBid, typedSalvage } from '../results/resultsFormula.ts'
+import { higherBid, repairOfOthers, typedSalvage } from '../results/resultsFormula.ts'
 
 /** What an amount was worked out from. */
 export type Source = 'damage' | 'vehicle' | 'rates' | 'excess'
@@ -60,6 +60,9 @@ export interface Doubt<
 /** Whether one of a case's results would come out differently by now. */
 export const isDoubted = (doubts: Pick<ShownDoubt, 'amounts'>[] | undefined, amount: string): boolean =>
   doubts?.some(({ amounts }) => amounts?.includes(amount)) ?? false
+
+/** They say something of an amount that is named beside them. */
+const remarks = [typedSalvage, repairOfOthers]
 
 /** Marked damage that waits on the device makes any amount old, whatever else has changed. */
 export type ShownDoubt = Doubt<
@@ -126,7 +129,7 @@ export function withEntriesApart(doubt: ShownDoubt): ShownDoubt[] {
       'oldApproval',
     ] as const
   ).flatMap((own) => {
-    const named = amounts.filter((name) => name !== typedSalvage && kindOf(name) === own)
+    const named = amounts.filter((name) => !remarks.includes(name) && kindOf(name) === own)
     return named.length > 0 ? { ...doubt, kind: own, amounts: named } : []
   })
 }

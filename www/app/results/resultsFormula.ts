@@ -136,5 +136,8 @@ export const flagOf = (member: string): string => flagsOfOthers[member] ?? `prin
 /** Named among the amounts of a doubt beside a salvage value that was typed and is no bid. */
 export const typedSalvage = 'typed_salvage'
 
+/** Named among the amounts of a doubt about a repair cost by hand that is not that of the selected calculation, such as the sum of several. */
+export const repairOfOthers = 'repair_of_others'
+
 /** Told beside results: a higher bid has come than the chosen one. Its amount still holds. */
 export const higherBid = 'higher_bid'

@@ -638,8 +638,25 @@ test('amounts that were entered by hand are there again after a look at the calc
   expect(tab.results.calculation.costs_repair_gross).toBe(1190)
   const amounts = expect.arrayContaining(['costs_repair_gross', 'claims_amount_gross'])
   expect(tab.doubts.value).toEqual([{ kind: 'oldFigure', amounts }])
+  expect(tab.isCopyOffered.value).toBe(true)
   await Promise.all([tab.copyCalcValuesFromZAV(), dialogs.answer('USER_OK')])
   expect(tab.doubts.value).toEqual([])
+})
+
+test('who has added up the repair costs of two calculations is not offered those of one when the sum is out of date', async () => {
+  const { tab, stored, world, caseId } = await openResults({
+    prepare({ calculations: { calculations } }) {
+      calculations.splice(1, Infinity, { ...structuredClone(calculations[0]!), id: 'further', zav_contract_number: 0 })
+    },
+  })
+  await tab.switchData('MANUAL')
+  await tab.patch('result/calculation/costs_repair_gross', 2 * Number(stored().calculation.costs_repair_gross_zav))
+  const { id } = selectedContract(world.store, world.store.collection<CaseRecord>('case').get(caseId)!)!
+  changeContract(world.store, id, ({ positions }) => void positions.splice(1))
+  recalculateContract(world.store, id)
+  await tab.switchData('MANUAL')
+  expect(tab.doubts.value.some(({ amounts }) => amounts?.includes('costs_repair_gross'))).toBe(true)
+  expect(tab.isCopyOffered.value).toBe(false)
 })
 
 test('who goes by alternative parts and copies the amounts of the calculation is told that these are for the maker’s', async () => {

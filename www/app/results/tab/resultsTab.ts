@@ -12,7 +12,7 @@ import type { Option } from '../../shell/types.ts'
 import { usePrintOptions } from '../print/printOptions.ts'
 import { rentalAndDowntime } from '../rental/rentalAndDowntime.ts'
 import { holdsCalculated } from '../repairAmountsFormula.ts'
-import { flagOf } from '../resultsFormula.ts'
+import { flagOf, repairOfOthers } from '../resultsFormula.ts'
 import type { ResultsServices } from '../services.ts'
 import type { SalvageRecord } from '../../salvage/records.ts'
 import { resultAmounts } from './amounts.ts'
@@ -102,6 +102,16 @@ export function useResultsTab(
   })
   idle.then(followCalculation).catch(console.warn)
 
+  /** What speaks against amounts of this page. */
+  const doubts = computed((): ShownDoubt[] => [
+    ...(selected.value && (amounts.isCalculated() || holdsCalculated(results.calculation))
+      ? doubtsAbout(selected.value)
+      : []),
+    ...told.value.doubts
+      .map((doubt) => ({ ...doubt, amounts: doubt.amounts?.filter(isAsBefore) }))
+      .filter((doubt) => doubt.amounts?.length),
+  ])
+
   return {
     ...amounts,
     patch: (model: string, value: unknown) => amounts.patch(model, value).then(hearFrom),
@@ -156,15 +166,14 @@ export function useResultsTab(
     leftOut: computed(() =>
       leftOutOfValue(caseData.vehicle_data, results, valuation.value, services.i18nService.translate),
     ),
-    /** What speaks against amounts of this page. */
-    doubts: computed((): ShownDoubt[] => [
-      ...(selected.value && (amounts.isCalculated() || holdsCalculated(results.calculation))
-        ? doubtsAbout(selected.value)
-        : []),
-      ...told.value.doubts
-        .map((doubt) => ({ ...doubt, amounts: doubt.amounts?.filter(isAsBefore) }))
-        .filter((doubt) => doubt.amounts?.length),
-    ]),
+    doubts,
+    /** Whoever enters only the new total would leave parts and wages as they were. The sum of several calculations is not in the selected one. */
+    isCopyOffered: computed(
+      () =>
+        Boolean(selected.value?.calculated) &&
+        isDoubted(doubts.value, 'costs_repair_gross') &&
+        !isDoubted(doubts.value, repairOfOthers),
+    ),
     chartData: computed(() =>
       valuationChart({
         claim: results.calculation[repairAmountFor(results.vehicle, amounts.source.value !== 'ZAV')],
