@@ -1,4 +1,6 @@
 /** What is paid in the end. A letter has no data field for it, so that its writer adds it up himself, or takes off what is not due. */
+import { taxRateOf } from '../../www/app/results/taxationFormula.ts'
+import { preciseNet } from '../../www/shared/taxFormula.ts'
 import { cents, sum } from '../calculation/money.ts'
 import { excessMembers, lossIn, numberIn, resultsIn } from '../results/amounts.ts'
 import { deductionNames } from '../results/repairByHand.ts'
@@ -25,9 +27,12 @@ const member =
   (name: string): Reader =>
   ({ result }) =>
     numberIn(result.vehicle[name])
+/** An owner who deducts input tax is paid the rent without it. Loss of use has none. */
+const rentWithoutTax: Reader = (record) =>
+  preciseNet(member('costs_rental_car')(record) ?? 0, taxRateOf(record, 'costs_repair') ?? 0)
 const mobilityFor = (days: string): Reader[] =>
-  ['costs_rental_car', 'costs_downtime'].map(
-    (perDay) => (record) => cents((member(perDay)(record) ?? 0) * (member(days)(record) ?? 0)),
+  [member('costs_rental_car'), member('costs_downtime'), rentWithoutTax].map(
+    (perDay) => (record) => cents((perDay(record) ?? 0) * (member(days)(record) ?? 0)),
   )
 
 const quoted =

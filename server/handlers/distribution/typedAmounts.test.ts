@@ -157,6 +157,18 @@ test.each<[string, Record<string, unknown>, string, [path: string, value: unknow
     'payable_total',
   ],
   [
+    'a claim with the diminution and the rent, all without tax',
+    {
+      'calculation/claims_amount_gross': 2479.29,
+      'calculation/reduced_market_value': 350,
+      'vehicle/costs_rental_car': 113.96,
+      'vehicle/duration_repair': 3,
+    },
+    'Please pay 2.720,73 EUR.',
+    ['calculation/claims_amount_gross', 3104.6],
+    'payable_total',
+  ],
+  [
     'what an excess leaves of a lost vehicle',
     {
       'valuation/replacement_value_gross': 17_550,
