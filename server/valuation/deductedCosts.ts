@@ -72,6 +72,17 @@ export function deductsOldRepair(record: CaseRecord, store: Store): boolean {
     : isOutdated(doubtsAboutCalculation(record, selectedContract(store, record)))
 }
 
+/** New tyres that a condition report has in the purchase price, and the wear of the old ones. No wear is off a price of the assessor's own. */
+export function deductsTyresTwice(record: CaseRecord, store: Store): boolean {
+  const report = reportsIn(store).get(record.id)
+  const source = String(sourceOfCosts(record))
+  const isPriceLess = deductedTotals[source] === 'dealer_proc_price_considered' && isDeducted(record, source)
+  if (!report || !isPriceLess || entriesOf(record).values_source === 'ASSESSOR') return false
+  return report.positions.some((position) =>
+    doubtsAboutPosition(store, record, report, position).some(({ kind }) => kind === 'wornTyres'),
+  )
+}
+
 /** What speaks against the values that are less by them. */
 export const doubtsAboutDeduction = (store: Store, record: CaseRecord): Doubt<'oldLoss' | 'oldRepair'>[] => [
   ...(deductsOldLosses(record, store) || decreasesByOldLosses(record, store) ? [{ kind: 'oldLoss' as const }] : []),

@@ -165,6 +165,7 @@ export const doubtTexts: Record<
     oldValue: 'results.outdatedValues',
     oldLoss: 'results.outdatedLosses',
     oldRepair: 'results.outdatedRepair',
+    wornTyres: 'results.wornTyres',
     oldFigure: 'results.outdatedFigures',
     oldBid: 'results.outdatedBid',
     higherBid: 'results.higherBid',

@@ -141,6 +141,10 @@ export default {
     'A repair cost that is out of date was deducted from purchase price, actual cash value and market value. Renew it, then value again.',
     'Von Einkaufswert, Zeitwert und Marktwert sind Reparaturkosten abgezogen, die nicht mehr aktuell sind. Erneuern Sie diese und bewerten Sie dann neu.',
   ],
+  'results.wornTyres': [
+    'The repair costs contain new tyres from the condition report. Enter there only what goes beyond what the valuation deducts for the old ones.',
+    'In den Reparaturkosten sind neue Reifen aus dem Zustandsbericht. Tragen Sie dort nur ein, was über den Abzug der Bewertung für die alten hinausgeht.',
+  ],
   'results.outdatedFigures': [
     'Out of date: {figures}. Work this out again.',
     'Nicht mehr aktuell: {figures}. Ermitteln Sie das neu.',

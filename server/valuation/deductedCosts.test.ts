@@ -1,0 +1,50 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { ValuationRecord } from '../../www/app/valuation/types.ts'
+import { startServer, type RunningServer } from '../app.ts'
+import { newReport, reportsIn } from '../conditionReport/report.ts'
+import { schemes } from '../conditionReport/schemes.ts'
+import { edits, sampleCase } from '../testing/sampleCase.ts'
+import { readyToValue } from './testing/readyToValue.ts'
+
+let server: RunningServer
+const { id, store, cases, report, request } = sampleCase(() => server)
+beforeAll(async () => void (server = await startServer()))
+afterAll(() => server.close())
+
+const tyres = { price: 120, count: 4 }
+const newTyres = tyres.price * tyres.count
+
+function wearTo(depth: number): void {
+  cases().update(id, ({ vehicle_data: { vehicle_axle: axles } }) => {
+    for (const axle of axles!.mounted!)
+      Object.assign(axle, { price: tyres.price, tread_depth_left_outer: depth, tread_depth_right_outer: depth })
+  })
+}
+
+const consider = (amount: number): unknown =>
+  request('caseStateAssessmentItem', 'PATCH', {
+    parameters: { itemId: report().positions.find(({ key }) => key === 'wheels')!.id },
+    body: edits({ repair_cost_total: newTyres, dealer_proc_price_considered: amount }),
+  })
+const deduct = (members: object): unknown => request('caseValuation', 'PATCH', { body: edits(members) })
+
+function toldOfValue(): unknown {
+  request('caseValuation', 'GET', { query: { valuate: 'true' } })
+  return request<{ content: ValuationRecord }>('caseValuation', 'GET').content.valuation.doubts
+}
+
+test('a value says that it is less by new tyres and by the wear of the old ones, also where that was found later', () => {
+  cases().update(id, (record) => void readyToValue(record))
+  reportsIn(store()).set(id, newReport(schemes[1]!, 'en', 40))
+  wearTo(8)
+  consider(newTyres)
+  deduct({ 'valuation/repair_costs': newTyres })
+  expect(toldOfValue()).toEqual([])
+  wearTo(2)
+  expect(toldOfValue()).toEqual([{ kind: 'wornTyres' }])
+  deduct({ 'valuation/values_source': 'ASSESSOR', 'valuation/sales_price_other_gross': 9000 })
+  expect(toldOfValue(), 'no wear is off a price of the assessor’s own').toEqual([])
+  deduct({ 'valuation/values_source': 'ZAV' })
+  consider(newTyres / 2)
+  expect(toldOfValue(), 'what goes beyond the wear').toEqual([])
+})
