@@ -188,10 +188,6 @@ export default {
     'The amounts of the calculation take the place of those entered here.',
     'Die Beträge der Kalkulation ersetzen die hier erfassten.',
   ],
-  'results.replace.valuation': [
-    'Replacement value, actual cash value, dealer’s prices and market value are overwritten.',
-    'Wiederbeschaffungswert, Zeitwert, Händlerpreise und Marktwert werden überschrieben.',
-  ],
   'results.lacking': ['Something is missing', 'Es fehlt noch etwas'],
   'results.unsaved': [
     'An entry on this page has not reached the server. Correct or save it first, then try again.',

@@ -19,7 +19,7 @@ const labels: Record<Block, string> = {
 
 /** Asks only for what is known not to be from the last run. `known` is the valuation, where the page has it. */
 export async function mayReplaceEntered(
-  services: ValuationServices,
+  services: Omit<ValuationServices, 'requirementsService'>,
   caseId: string,
   known?: ValuationRecord,
 ): Promise<boolean> {

@@ -6,6 +6,7 @@ import { deepMerge, readPath, type DataRecord } from '../../entities/paths.ts'
 import { choiceOperations } from '../../fields/operations.ts'
 import type { Option, PatchOperation } from '../../shell/types.ts'
 import { granted } from '../answers.ts'
+import { mayReplaceEntered } from '../../valuation/enteredValues.ts'
 import { priceOfBlock } from '../../valuation/priceBlocksFormula.ts'
 import {
   calculatedAmounts,
@@ -96,9 +97,10 @@ export function resultAmounts(
     }
   }
 
-  async function mayReplace(held: DataRecord, names: string[], text: string): Promise<boolean> {
-    if (!names.some((name) => isFilled(held[name]))) return true
+  async function mayReplaceRepair(): Promise<boolean> {
+    if (!twinFields.some((name) => isFilled(calculation[name]))) return true
     const buttons = { ok: { text: 'results.replace' }, cancel: { text: 'common.Cancel' } }
+    const text = 'results.replace.calculation'
     return (await messageService.confirm('results.replace.Title', text, { buttons })) === 'USER_OK'
   }
 
@@ -147,7 +149,7 @@ export function resultAmounts(
 
     /** Makes the calculation's amounts the start of the user's own. */
     async copyCalcValuesFromZAV(): Promise<void> {
-      if (!(await mayReplace(calculation, twinFields, 'results.replace.calculation'))) return
+      if (!(await mayReplaceRepair())) return
       await ask(async () => {
         await readCalculated()
         const amounts = calculatedAmounts(calculation)
@@ -161,8 +163,7 @@ export function resultAmounts(
 
     async getValuationResults(): Promise<void> {
       if (!(await mayLeaveOutEntries(services, record.id, 'value'))) return
-      const typed = [...valuationFields.slice(1), ...marketFields]
-      if (!(await mayReplace({ ...valuation, ...vehicle }, typed, 'results.replace.valuation'))) return
+      if (!(await ask(() => mayReplaceEntered(services, record.id)))) return
       await ask(async () => {
         const { content } = await granted(valuationService.getValuationResults(record.id))
         copyMembers(valuation, content?.valuation, valuationFields)

@@ -273,6 +273,22 @@ test('the vehicle’s values replace entered ones only when the user agrees, and
   expect(patches()).toEqual([])
 })
 
+test('nobody is asked before the vehicle’s values take the place of those that the valuation has found', async () => {
+  const { tab, stored, dialogs } = await openResults({
+    prepare(record) {
+      record.valuation.results = valuate(record)
+      record.valuation.valuated = '2026-12-30T08:00:00Z'
+      writeCaseResults(record, valuate(record))
+    },
+  })
+  const { replacement_value_gross: found } = stored().valuation
+  await tab.getValuationResults()
+  await tab.patch('result/valuation/replacement_value_gross', 16_100)
+  const [{ text }] = await Promise.all([dialogs.answer('USER_OK'), tab.getValuationResults()])
+  expect(text).toContain(': Replacement value 16.100,00 EUR. ')
+  expect(stored().valuation.replacement_value_gross).toBe(found)
+})
+
 test.each([
   ['a clip more', 5080, undefined],
   ['hidden damage', 9000, 5000],
