@@ -1,5 +1,6 @@
 import { FileAnswer, languageOf, Refusal, success, type Call, type Handlers } from '../../handler.ts'
 import { changeContract, type Contract } from '../../offlineService/contracts.ts'
+import { equipmentChoices } from '../../sampleCar/fittedParts.ts'
 import { sketchedParts, sketchIdOf, sketchMarkup, sketchViews } from '../../sampleCar/sketch.ts'
 import { contractOf } from '../calculations.ts'
 import { caseOf } from '../cases/access.ts'
@@ -15,7 +16,12 @@ function idsOf(call: Call) {
 
 function parts(call: Call) {
   const ids = idsOf(call)
-  return sketchedParts.map((dvn) => ({ ...ids, id: sketchIdOf(dvn), damage_types: damageTypesOf(dvn) }))
+  return sketchedParts.map((dvn) => ({
+    ...ids,
+    id: sketchIdOf(dvn),
+    damage_types: damageTypesOf(dvn),
+    equipment_process: equipmentChoices.some((choice) => choice.parts.includes(dvn)) ? `${dvn}E` : undefined,
+  }))
 }
 
 function configuration(call: Call) {

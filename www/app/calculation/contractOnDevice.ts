@@ -35,6 +35,8 @@ export interface ContractOnDevice {
   reportNotShown(error: unknown): void
   /** Sends work that an earlier visit has left on the device. False when that fails; the user knows then. */
   send(contractId: number): Promise<boolean>
+  /** This repair was marked where nobody is asked for the equipment on which its price depends. */
+  noteUnasked(process: string): void
   /**
    * Makes sure that the marked damage counts once, and asks for the equipment on which its price depends. False when a calculation would
    * be wrong; the user knows then.
@@ -169,6 +171,16 @@ export function contractOnDevice(needs: CalculationNeeds, page: ContractPlace, o
     }
   }
 
+  let noting: Promise<unknown> = Promise.resolve()
+
+  async function note(process: string): Promise<void> {
+    const contractId = knownContract() || Number.parseInt(String(await owner.askForContract()), 10)
+    if (!contractId) return
+    owner.record().zav_contract_number = contractId
+    const api = await zavZidadInstance.getStored()
+    await api.noteUnasked(contractId, [process])
+  }
+
   const contract: ContractOnDevice = {
     async prepare() {
       const [number] = await Promise.all([owner.askForContract(), zavZidadInstance.initialize(page.caseData)])
@@ -208,7 +220,12 @@ export function contractOnDevice(needs: CalculationNeeds, page: ContractPlace, o
       }
     },
 
+    noteUnasked(process) {
+      noting = Promise.all([noting, note(process).catch(console.error)])
+    },
+
     async prepareCalculation() {
+      await noting
       if (!(await undoLateUploads())) return false
       const contractId = knownContract()
       return !contractId || caseAnywhere.toOffline(caseId) || askForEquipment(needs, contractId, page.caseData)

@@ -4,7 +4,9 @@ import { startTestOffice } from '../case/testing/testCases.ts'
 import { graphical } from '../../zod/zaziduvarureriv/testing/positions.ts'
 import { addTwice } from '../../zod/zaziduvarureriv/testing/testService.ts'
 import { forgetModules } from '../../zod/modules.ts'
+import type { CalculationNeeds } from './calculationPage.ts'
 import { openTestCalculation } from './testing/testCalculation.ts'
+import { useCalculation } from './useCalculation.ts'
 
 let office: Awaited<ReturnType<typeof startTestOffice>>
 let test: Awaited<ReturnType<typeof openTestCalculation>>
@@ -240,6 +242,24 @@ describe('a windscreen that was marked without a connection', () => {
       'calculation.equipment.failed',
     ])
   })
+})
+
+it('a windscreen that was marked on the sketch of a new calculation is calculated once the user has said which one the car has', async () => {
+  const { caseCalculationsService, events, messageService, server } = test.needs
+  const { content } = await caseCalculationsService.createCaseCalculation(test.caseData.id)
+  const calculation = useCalculation(test.needs as unknown as CalculationNeeds, test.caseData, content!)
+  await calculation.init()
+  const ids = { caseId: test.caseData.id, calculationId: content!.id }
+  await server.put('fastTrackDamagePositions', { ...ids, positionId: 'ZAVID_44910' }, { damage_type: 'BROKEN' })
+  events.broadcast('fast-track.equipment-unasked', '44910E')
+  await calculation.doCalculation()
+  expect(calculated()).toEqual([])
+
+  messageService.openCheckboxedOptionsDialog.mockImplementationOnce(async (_title, _text, list) =>
+    list.map((item) => ({ ...item, selected: item.av === 250 })),
+  )
+  await calculation.doCalculation()
+  expect(calculation.page.calculationResult?.result_costs_parts).toBeCloseTo(512)
 })
 
 describe('a calculation captured on the sketch', () => {

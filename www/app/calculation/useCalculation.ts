@@ -68,6 +68,7 @@ export function useCalculation(needs: CalculationNeeds, caseData: CaseRecord, ca
       events.on('fast-track.damage-position-count-update', (count) =>
         inTurn(calculationId, () => onFastTrackDamagePositionCountUpdate(count)),
       )
+      events.on('fast-track.equipment-unasked', contract.noteUnasked)
       events.on('fast-track.damage-change', () => outdatedAmounts.add(page.calculationResult ?? page.calculation))
       const loading = caseAnywhere.toOffline(caseId) ? [] : [calculations.initCaseCalculations()]
       if (page.calculationResult) loading.push(page.calculationReport.refreshFn(), page.calculationProtocol.refreshFn())

@@ -105,6 +105,18 @@ test('two rims cost twice the parts and twice the work, until the part selection
   expect(await costs()).toEqual(ofOne)
 })
 
+test('the sketch tells of new parts whose price depends on equipment, once for each damage', async () => {
+  const { services, capture, enter } = await setUp()
+  const told: string[] = []
+  services.events.on('fast-track.equipment-unasked', (process) => told.push(process))
+  await capture.init()
+  await enter(bonnet, 'SCRATCH')
+  await enter('ZAVID_44910', 'BROKEN')
+  await enter('ZAVID_44910', 'BROKEN', 'By a stone')
+  await enter('ZAVID_44910', false)
+  expect(told).toEqual(['44910E'])
+})
+
 test('Cancel, OK without a damage on a whole part, and a shape without a part send nothing', async () => {
   const { capture, control, dialogs, enter, counts } = await setUp({ multipleImages: false })
   await capture.init()

@@ -11,6 +11,8 @@ interface PartIds {
 
 export interface PartRecord extends PartIds {
   damage_types?: string[]
+  /** The repair whose price depends on equipment, for which the sketch asks nobody. */
+  equipment_process?: string
 }
 
 export interface DamageRecord extends PartIds {

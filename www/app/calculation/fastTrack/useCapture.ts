@@ -42,6 +42,7 @@ export function useCapture(services: Services, caseId: string, calculationId: st
   async function send(part: FastTrackPart, { selectedDamageType, comment }: PartProperties): Promise<void> {
     if (!selectedDamageType && !fastTrack.isPartDamaged(part)) return
     events.broadcast('fast-track.damage-change')
+    const isOther = fastTrack.getPartDamage(part)?.getDamageType() !== selectedDamageType
     try {
       if (selectedDamageType) await fastTrack.storePartAsDamagePosition(part, selectedDamageType, comment)
       else await fastTrack.removePartAsDamagePosition(part)
@@ -51,6 +52,8 @@ export function useCapture(services: Services, caseId: string, calculationId: st
       if (isAnswerLost(failure)) await fastTrack.initDamagePositions().then(emitPositionCount, console.warn)
       throw failure
     } finally {
+      const { equipment_process: process } = part.getData()!
+      if (process && selectedDamageType && isOther) events.broadcast('fast-track.equipment-unasked', process)
       // The user may have calculated meanwhile.
       events.broadcast('fast-track.damage-change')
     }

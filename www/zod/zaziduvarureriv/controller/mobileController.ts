@@ -91,6 +91,7 @@ export const mobileController: MobileController = Object.assign(controller, {
   saveOrderComment: preparation.saveOrderComment,
 
   noteEquipment: openEquipment.noteEquipment,
+  noteUnasked: openEquipment.noteUnasked,
   hasOpenEquipment: openEquipment.hasOpenEquipment,
   findOpenEquipment: openEquipment.findOpenEquipment,
   answerEquipment: openEquipment.answerEquipment,

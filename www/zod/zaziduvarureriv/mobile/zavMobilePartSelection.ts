@@ -1,6 +1,6 @@
 import type { DialogOptions } from '../../global/dialog.ts'
 import type { Markup } from '../../global/markup.ts'
-import type { EquipmentResult } from '../controller/calculationController/types.ts'
+import type { EquipmentResult, ProcessKey } from '../controller/calculationController/types.ts'
 import type { EquipmentChanges } from '../controller/equipmentController.ts'
 import type { EquipmentEntry } from '../controller/neighbours.ts'
 import type {
@@ -125,6 +125,11 @@ export class ZavMobilePartSelection {
   /** Whether parts were marked whose price depends on equipment for which nobody was asked. */
   hasOpenEquipment(contractId: ContractId): Promise<boolean> {
     return this.mobileController.hasOpenEquipment(contractId)
+  }
+
+  /** Repairs that were marked elsewhere, where nobody is asked for equipment: it is asked for before a calculation. */
+  noteUnasked(contractId: ContractId, processes: readonly ProcessKey[]): Promise<void> {
+    return this.mobileController.noteUnasked(contractId, processes)
   }
 
   /** The equipment to ask for before a calculation. */

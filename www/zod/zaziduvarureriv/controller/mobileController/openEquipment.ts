@@ -33,7 +33,7 @@ const questionsFor = (processes: readonly ProcessKey[], isAnswered: boolean): Qu
 export const noteEquipment = (processes: readonly ProcessKey[], isAnswered: boolean): Promise<void> =>
   change(controller.contractId, (known) => ({ ...known, ...questionsFor(processes, isAnswered) }))
 
-/** Work goes to the server without the part selection. What was asked before counts. */
+/** Work reaches the server without the part selection, such as from the sketch. What was asked before counts. */
 export const noteUnasked = (contractId: ContractId, processes: readonly ProcessKey[]): Promise<void> =>
   change(contractId, (known) => ({ ...questionsFor(processes, false), ...known }))
 

@@ -290,6 +290,8 @@ interface StartPreparation {
 interface OpenEquipment {
   /** Whether the user has answered for which equipment these repairs of the open contract are. */
   noteEquipment(processes: readonly ProcessKey[], isAnswered: boolean): Promise<void>
+  /** These repairs were marked without the part selection. What was answered before counts. */
+  noteUnasked(contractId: ContractId, processes: readonly ProcessKey[]): Promise<void>
   /** Whether there are repairs for which nobody was asked. */
   hasOpenEquipment(contractId: ContractId): Promise<boolean>
   findOpenEquipment(contractId: ContractId): Promise<EquipmentEntry[]>
