@@ -8,6 +8,7 @@ import type { CaseValuation } from '../caseValuation.ts'
 import ChangeInValueDialog from '../modals/ChangeInValueDialog.vue'
 import TradeMarginDialog from '../modals/TradeMarginDialog.vue'
 import ResultsSlide from '../tab/ResultsSlide.vue'
+import RunBar from '../tab/RunBar.vue'
 import { fieldSaving } from '../tab/saving.ts'
 import { valuationPageKey } from '../tab/valuationPage.ts'
 import { valuationOf } from '../testing/valuationOf.ts'
@@ -309,3 +310,17 @@ test.each([
     expect(root.innerText.includes('not deducted yet')).toBe(isTold)
   },
 )
+
+test.each([
+  [[], undefined],
+  [['wornTyres'], 'Check the deduction for tyres'],
+  [['oldRepair', 'wornTyres'], 'Deducted costs out of date'],
+])('the price in the bar says what is wrong with its deductions: %s', async (kinds, warning) => {
+  const { root } = await show(RunBar, () => ({}), {
+    valuated: '2026-01-05T10:00:00Z',
+    zav_valueindication: 'ValuesDealerProcurementPrice',
+    results: { purchase_price_gross: 7000 },
+    doubts: kinds.map((kind) => ({ kind })),
+  })
+  expect(root.querySelector('.run-bar__outdated')?.textContent).toBe(warning)
+})

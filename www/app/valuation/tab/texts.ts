@@ -14,6 +14,7 @@ export default {
   'valuation.notValued': ['Not valued yet', 'Noch nicht bewertet'],
   'valuation.outdated': ['Entries have changed since', 'Angaben seither geändert'],
   'valuation.oldDeduction': ['Deducted costs out of date', 'Abgezogene Kosten nicht aktuell'],
+  'valuation.checkTyres': ['Check the deduction for tyres', 'Abzug für Reifen prüfen'],
   'valuation.toReport': ['Go to the condition report', 'Zum Zustandsbericht'],
   'valuation.replacesEntered': [
     'The case already holds: {amounts}. The valuation overwrites this.',
