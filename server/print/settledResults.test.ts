@@ -40,6 +40,7 @@ test('an excess that the results name is off a claim that somebody has only roun
   for (const [claim, isBefore] of [
     [fiveCentimes, true],
     [Math.floor(gross), true],
+    [Math.ceil(gross / 10) * 10, true],
     [Math.floor(gross) - 200, false],
   ] as const) {
     enter(({ result }) => (result.calculation.claims_amount_gross = claim))

@@ -30,11 +30,12 @@ export const isByHand = ({ calculation_values_source }: CaseRecord): boolean => 
 export const isClaimEntered = (record: CaseRecord): boolean =>
   isByHand(record) && record.by_hand !== undefined && !record.by_hand.off
 
-/** The whole repair cost, and not what an excess leaves of it, that somebody has only rounded, such as to five centimes. */
+/** The whole repair cost, and not what an excess leaves of it, that somebody has only rounded, such as to five centimes or ten euros. */
 export function isClaimRounded(record: CaseRecord): boolean {
   const { costs_repair_gross, claims_amount_gross } = record.result.calculation
-  const difference = Math.abs((numberIn(costs_repair_gross) ?? 0) - (numberIn(claims_amount_gross) ?? 0))
-  return isClaimEntered(record) && difference > 0 && difference < 1
+  const [repair, claim] = [numberIn(costs_repair_gross) ?? 0, numberIn(claims_amount_gross) ?? 0]
+  const isRounded = Math.abs(repair - claim) < 1 || isSameOrRounded(claim, repair)
+  return isClaimEntered(record) && claim !== repair && isRounded
 }
 
 export function resultsIn(record: CaseRecord, part: ResultPart): Record<string, unknown> {
