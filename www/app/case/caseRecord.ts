@@ -63,6 +63,8 @@ export interface CaseRecord extends CaseData {
   result?: Partial<Record<'calculation' | 'valuation' | 'vehicle', DataRecord>>
   /** What speaks against members of the result: those that the valuation has found, or that were looked up. */
   doubts?: Doubt[]
+  /** Figures of the results that the user has had looked up, as they were found. */
+  looked_up?: DataRecord
   pages?: WorkflowVisibilityItemCollection
 
   dates: CaseDates<Date>

@@ -36,6 +36,7 @@ export const serverNames = {
   deductible_percentage: 'deductible_percentage',
   entered_amounts: 'entered_amounts',
   increase_in_details: 'increase_in_details',
+  looked_up: 'looked_up',
   notice_of_assignment: 'notice_of_assignment',
   original_condition_correction: 'original_condition_correction',
   original_owner_correction: 'original_owner_correction',

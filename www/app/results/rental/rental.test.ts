@@ -130,6 +130,18 @@ test('a loss of use that somebody has entered is replaced only when he agrees', 
   expect(dialogs.shown, 'what was found is looked up again unasked').toEqual([])
 })
 
+test('a loss of use that was found on another day is replaced unasked, too', async () => {
+  const found = { costs_downtime: 50, costs_contingency: 16.34 }
+  const { tab, dialogs } = await openResults({
+    prepare(record) {
+      record.looked_up = found
+      Object.assign(record.result.vehicle, found)
+    },
+  })
+  await tab.downtimeClick()
+  expect([tab.results.vehicle.costs_downtime, dialogs.shown]).toEqual([43, []])
+})
+
 test.each([
   ['rental.prices.validation.error', 'Vehicle data are missing', /^Identify the vehicle/],
   ['rental.prices.request.authorization.exception', 'No access to the prices', /^In its own words$/],

@@ -8,11 +8,15 @@ const downtimeFields = ['costs_contingency', 'downtime_group', 'downtime_group_e
 const invalid = 'rental.prices.validation.error'
 const toldByServer = new Set(['rental.prices.request.authorization.exception', 'rental.prices.request.exception'])
 
-/** What the owner loses while the vehicle can't be used: the rent for another one, or its use. `isOutdated` tells of a field of the vehicle. */
+/**
+ * What the owner loses while the vehicle can't be used: the rent for another one, or its use. `lookedUp` is what was found on an earlier visit,
+ * and `isOutdated` tells of a field of the vehicle.
+ */
 export function rentalAndDowntime(
   services: ResultsServices,
   caseId: string,
   { vehicle }: Results,
+  lookedUp: Record<string, unknown> | undefined,
   ask: Asking,
   isOutdated: (name: string) => boolean,
 ) {
@@ -39,7 +43,7 @@ export function rentalAndDowntime(
 
   const amountsPerDay = ['costs_downtime', 'costs_contingency']
   /** As they were found last. */
-  let found: Record<string, unknown> = {}
+  let found: Record<string, unknown> = { ...lookedUp }
 
   /** Somebody may have entered amounts of his own, such as agreed ones. */
   async function mayReplaceAmounts(): Promise<boolean> {

@@ -131,6 +131,7 @@ export function useResultsTab(
       services,
       caseData.id,
       results,
+      caseData.looked_up,
       ask,
       (name) => isDoubted(told.value.doubts, name) && isAsBefore(name),
     ),
