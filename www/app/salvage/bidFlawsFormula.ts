@@ -31,10 +31,16 @@ export function highestBeside(favourite: BidRecord, bids: readonly BidRecord[]):
   return highest > Number(favourite.amount) ? highest : undefined
 }
 
-/** Also what leaves the value of the wreck as it is, but lets the user ask whether somebody will still pay it. */
-export const remarksOn = (bid: BidRecord): string[] => [
-  ...flawsOf(bid),
-  ...(bid.other_repair_cost ? ['salvage.bid.otherRepairCost'] : []),
-  ...(bid.other_earlier_damage ? ['salvage.bid.otherEarlierDamage'] : []),
-  ...(hasEnded(bid) ? ['salvage.bid.ended'] : []),
-]
+/**
+ * Also what leaves the value of the wreck as it is, but lets the user ask whether somebody will still pay it. Of a bid that is not to be had
+ * any more nobody needs to know what else speaks against it.
+ */
+export const remarksOn = (bid: BidRecord): string[] =>
+  bid.withdrawn
+    ? [flaws.withdrawn]
+    : [
+        ...flawsOf(bid),
+        ...(bid.other_repair_cost ? ['salvage.bid.otherRepairCost'] : []),
+        ...(bid.other_earlier_damage ? ['salvage.bid.otherEarlierDamage'] : []),
+        ...(hasEnded(bid) ? ['salvage.bid.ended'] : []),
+      ]

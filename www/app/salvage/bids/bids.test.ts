@@ -254,7 +254,7 @@ test('bidders who know of less damage are named; the salvage value stays, and re
 })
 
 test('a bid says that its bidder was told of unrepaired damage which proves to be repaired', async () => {
-  const { advanceTo, bids, market, tab, world, caseId, stored } = await sentTo('cartv', (record) => {
+  const { advanceTo, bids, market, services, tab, world, caseId, stored } = await sentTo('cartv', (record) => {
     record.vehicle_data.vehicle_damage_unrepaired = 'Dent'
   })
   await advanceTo('cartv', 'READY')
@@ -272,6 +272,11 @@ test('a bid says that its bidder was told of unrepaired damage which proves to b
   expect(await toldAfter(reworded)).toEqual([false, false])
   const repaired = { vehicle_damage_unrepaired: null, vehicle_damage_previous: 'Dent' }
   expect(await toldAfter(repaired)).toEqual(['salvage.bid.otherEarlierDamage', true, true])
+
+  await services.salvageService.salvageCancelMarket(caseId, 'cartv')
+  await tab.init()
+  const remarks = new Set(bids().flatMap(({ data }) => remarksOn(data)))
+  expect(remarks, 'of one that is not to be had nobody needs to know more').toEqual(new Set(['salvage.bid.withdrawn']))
 })
 
 test.each<[string, BidRecord, string[]]>([
