@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import type { CaseRecord } from '../../case/caseRecord.ts'
 import { accepted } from '../../distribution/accepted.ts'
 import { granted, reasonOf } from '../answers.ts'
 import type { ResultsServices } from '../services.ts'
@@ -8,15 +9,11 @@ const downtimeFields = ['costs_contingency', 'downtime_group', 'downtime_group_e
 const invalid = 'rental.prices.validation.error'
 const toldByServer = new Set(['rental.prices.request.authorization.exception', 'rental.prices.request.exception'])
 
-/**
- * What the owner loses while the vehicle can't be used: the rent for another one, or its use. `lookedUp` is what was found on an earlier visit,
- * and `isOutdated` tells of a field of the vehicle.
- */
+/** What the owner loses while the vehicle can't be used: the rent for another one, or its use. `isOutdated` tells of a field of the vehicle. */
 export function rentalAndDowntime(
   services: ResultsServices,
-  caseId: string,
+  { id: caseId, looked_up: lookedUp }: Pick<CaseRecord, 'id' | 'looked_up'>,
   { vehicle }: Results,
-  lookedUp: Record<string, unknown> | undefined,
   ask: Asking,
   isOutdated: (name: string) => boolean,
 ) {
@@ -42,7 +39,7 @@ export function rentalAndDowntime(
   }
 
   const amountsPerDay = ['costs_downtime', 'costs_contingency']
-  /** As they were found last. */
+  /** As they were found last, also on an earlier visit. */
   let found: Record<string, unknown> = { ...lookedUp }
 
   /** Somebody may have entered amounts of his own, such as agreed ones. */

@@ -129,9 +129,8 @@ export function useResultsTab(
     getValuationResults: () => amounts.getValuationResults().then(readDoubts).catch(console.warn),
     ...rentalAndDowntime(
       services,
-      caseData.id,
+      caseData,
       results,
-      caseData.looked_up,
       ask,
       (name) => isDoubted(told.value.doubts, name) && isAsBefore(name),
     ),
