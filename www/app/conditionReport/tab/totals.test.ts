@@ -36,6 +36,7 @@ test('who only says what counts in the purchase price is not asked for losses of
       true,
     ).flatMap((group) => group.positions).length
   expect(lacking([{ [price]: 900 }, { [price]: 0 }])).toBe(0)
+  expect(lacking([{ [price]: 900 }, { doubts: [{ kind: 'noPrice' }] }]), 'a price to be renewed').toBe(0)
   expect(lacking([{ [price]: 900 }, {}]), 'a defect without either').toBe(2)
   expect(lacking([{ [price]: 900 }, { [price]: 450, [loss]: 450 }]), 'a total that lacks a loss').toBe(1)
 })

@@ -12,11 +12,14 @@ export function isUnknown(positions: CheckPosition[], amount: Amount): boolean {
 
 /**
  * With them the total of the losses would be wrong. Who has entered none need not care if he prints none, or if he has said of each defect what
- * counts in the purchase price.
+ * counts in the purchase price. Where that is missing since a cost was corrected, he is asked for that alone.
  */
 export function lossesToRenew(positions: CheckPosition[], arePrinted: boolean) {
   const withoutLoss = positions.filter(({ data }) => lacksLoss(data))
-  const isOnlyForPurchase = withoutLoss.every(({ data }) => isEntered(data, 'dealer_proc_price_considered'))
+  const isOnlyForPurchase = withoutLoss.every(
+    ({ data }) =>
+      isEntered(data, 'dealer_proc_price_considered') || data.doubts?.some(({ kind }) => kind === 'noPrice'),
+  )
   if (isUnknown(positions, 'value_red_there_of_above_average') && (!arePrinted || isOnlyForPurchase)) return []
   return [
     { label: 'assessment.documents.withoutLoss', positions: withoutLoss },
