@@ -21,9 +21,11 @@ const paintShares = [
 
 /** By what the paint material is charged, unless that is a lump sum. */
 function chargeOfMaterial(former: CaseRates): string[] {
-  const isLumpSum = [labourType, lumpSumType].some((path) => valueAt({ ...former }, path) === 1)
   const choice = materialChoices[String(methodOf(former))]
-  return isLumpSum || !choice ? [] : [includes, choice, lumpSumType, 'repair_parameters/lacquerMaterialPercentage']
+  if (!choice) return []
+  const isChosen = (path: string): boolean => valueAt({ ...former }, path) === 1
+  const isLumpSum = isChosen(labourType) || (isChosen(choice) && isChosen(lumpSumType))
+  return isLumpSum ? [] : [includes, choice, lumpSumType, 'repair_parameters/lacquerMaterialPercentage']
 }
 
 /** Shares hold for further work, too. A transport or a lump sum is paid once. */

@@ -114,10 +114,12 @@ const paintLumpSum = {
   'additional_parameters/selLacquerManufacturerSeparatedMaterialLumpsum': 1,
   'repair_parameters/lacquerMaterialFlatrate': 180,
 }
+const givenUp = { ...paintLumpSum, 'additional_parameters/selLacquerEuroSeparatedMaterial': 0 }
 
 test.each([
   ['as a share of the wage', materialShare, { hours: 1.7, wage: 138, share: 0.38 }],
   ['in the wage', inWage, { hours: 1.7, wage: 198, share: 0 }],
+  ['in the wage, after a lump sum was given up', { ...givenUp, ...inWage }, { hours: 1.7, wage: 198, share: 0 }],
   ['no lump sum, which is paid once', paintLumpSum, undefined],
 ])(
   'A further calculation charges paint material as it was typed for the one before: %s',
