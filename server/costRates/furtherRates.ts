@@ -19,6 +19,18 @@ const paintShares = [
   'lacquerLeadTimePlastic',
 ]
 
+/** Whether a discount is an amount, which is given once, and otherwise its percentage. */
+const discounts = [
+  ['selDiscount', 'discountPercentage'],
+  ['selAppreciationParts', 'partsDiscountPercentage'],
+  ['selAppreciationWages', 'repairWageDiscountPercentage'],
+]
+const paintDiscounts = [
+  ['selAppreciationLacquerComplete', 'lacquerPaintWorkDiscountPercentage'],
+  ['selAppreciationLacquerMaterial', 'lacquerMaterialDiscountPercentage'],
+  ['selAppreciationLacquerWages', 'lacquerWageDiscountPercentage'],
+]
+
 /** By what the paint material is charged, unless that is a lump sum. */
 function chargeOfMaterial(former: CaseRates): string[] {
   const choice = materialChoices[String(methodOf(former))]
@@ -33,7 +45,15 @@ export function sharesForFurther(former: CaseRates, calculation: CaseRates): str
   const isLumpSum = former.repair_parameters.consumablesType === 0
   const isSameMethod = methodOf(former) === methodOf(calculation)
   const parameters = ['partsCorrection', ...(isLumpSum ? [] : consumables), ...(isSameMethod ? paintShares : [])]
-  return [...parameters.map((name) => `repair_parameters/${name}`), ...(isSameMethod ? chargeOfMaterial(former) : [])]
+  const ofDiscounts = [...discounts, ...(isSameMethod ? paintDiscounts : [])].flatMap(([choice, percentage]) => [
+    `additional_parameters/${choice}`,
+    `repair_parameters/${percentage}`,
+  ])
+  return [
+    ...parameters.map((name) => `repair_parameters/${name}`),
+    ...ofDiscounts,
+    ...(isSameMethod ? chargeOfMaterial(former) : []),
+  ]
 }
 
 /** Where a body shop of the case has rates, the app offers these for the next calculation, and only if that has no wages yet. */

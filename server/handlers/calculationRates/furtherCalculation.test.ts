@@ -96,6 +96,8 @@ test.each([
     {},
     { lacquerDisposalCosts: 2 },
   ],
+  ['a discount in percent', { 'repair_parameters/discountPercentage': 5 }, {}, { discountPercentage: 5 }],
+  ['that on parts', { 'repair_parameters/partsDiscountPercentage': 6 }, {}, { partsDiscountPercentage: 6 }],
   ['no lump sum, which is paid once', lumpSum, {}, { consumablesType: 1, consumablesPercentage: 2 }],
   ['nothing where a body shop offers its own rates', smallParts, { shops: [shop] }, { consumablesPercentage: 2 }],
   ['nothing of an imported one', {}, { hasRates: false, isCalculated: false }, { consumablesPercentage: 2 }],
@@ -157,12 +159,18 @@ test('A further calculation that begins with the rates typed for a body shop nam
 const metallic = { 'repair_parameters/lacquerType': { code: '2', value: 'Metallic' } }
 const solid = { 'repair_parameters/lacquerType': { code: '1', value: 'Solid' } }
 const wage = (amount: number) => ({ 'repair_wages/carBody1': amount })
+const discount = (type: 0 | 1, value: number | null) => ({
+  'additional_parameters/selDiscount': type,
+  [`repair_parameters/discount${type ? 'Amount' : 'Percentage'}`]: value,
+})
 const surcharge = (share: number) => ({ 'repair_parameters/partsCorrection': share })
 
 test.each([
   ['goes with it', wage(139), {}, wage(129), wage(129)],
   ['keeps another wage that was typed there', wage(139), wage(115), wage(129), wage(115)],
   ['goes with a surcharge on parts', surcharge(10), {}, surcharge(8), surcharge(8)],
+  ['goes with a discount in percent', discount(0, 5), {}, discount(0, 3), discount(0, 3)],
+  ['has none once that is an amount, which is given once', discount(0, 5), {}, discount(1, 50), discount(1, null)],
   ['goes with the paint type', metallic, {}, solid, solid],
 ])(
   'Where rates are corrected with which a further calculation has begun, that %s',
