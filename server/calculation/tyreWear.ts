@@ -1,6 +1,7 @@
 /** What is taken off a new tyre for the wear of the old one, when its tread proves to be another. It stays, but is named. */
 import { textIn, type Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
+import { nameOf } from './catalogue.ts'
 import { chargesNewPart, type Costs } from './costs.ts'
 
 type Position = Contract['positions'][number]
@@ -34,4 +35,5 @@ export const wornOtherwise = ({ lines }: Pick<Costs, 'lines'>, contract: Contrac
       const now = treadOf(position, contract)
       return then !== undefined && now !== undefined && Math.abs(now - then) >= leastChange
     })
-    .map(({ name }) => textIn(language, name))
+    // All four can be meant, and their size and make would fill a phone.
+    .map(({ position }) => textIn(language, nameOf(position)))

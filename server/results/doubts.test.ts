@@ -180,7 +180,7 @@ test('what is taken off a new tyre as new for old is named once the tread of the
   }
   expect(named(5, 45)).toEqual([])
   expect(named(5.3), 'measured again').toEqual([])
-  expect(named(6.5)).toEqual([expect.stringMatching(/^Tyre left/)])
+  expect(named(6.5)).toEqual(['Tyre left'])
   expect(named(5)).toEqual([])
   expect(named(6.5, 28), 'corrected, too').toEqual([])
   expect(named(5, null), 'nothing off').toEqual([])
