@@ -47,6 +47,16 @@ test('an excess that the results name is off a claim that somebody has only roun
     expect(paidIn(store, contract()), `${claim} of ${gross}`).toBe(isBefore ? cents(claim - 300) : claim)
     expect(isBeforeExcess(store, stored()), `${claim} of ${gross}`).toBe(isBefore)
   }
+
+  // Who takes the money in place of the repair is paid without tax.
+  const { net } = contract().result!
+  for (const claim of [net, Math.floor(net / 10) * 10]) {
+    enter(({ result }) =>
+      Object.assign(result.calculation, { claims_amount_net: claim, claims_amount_tax: 0, claims_amount_gross: claim }),
+    )
+    expect(paidIn(store, contract()), `${claim} of ${net} without tax`).toBe(cents(claim - 300))
+    expect(isBeforeExcess(store, stored()), `${claim} of ${net} without tax`).toBe(true)
+  }
 })
 
 test('an excess comes off a claim for all that was lost with the vehicle, and not off one that is less by it or was agreed', () => {

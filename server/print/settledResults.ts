@@ -350,7 +350,9 @@ export function otherClaimIn(job: PrintJob, due: PrintJob): Totals | undefined {
   // Who takes the money without tax is paid that, too, once he has the repair done, unless he deducts it.
   if (isUntaxed && !deductsTaxIn(job.store, job.contract)) return undefined
   const side = isUntaxed ? 'net' : 'gross'
-  const isOther = isSameInCoins(gross, due.costs[side]) && !isSameInCoins(claim[side], due.costs.claim[side])
+  // A rounded claim is told in place of its repair cost.
+  const repair = isClaimRounded(record) ? numberIn(record.result.calculation[`costs_repair_${side}`]) : gross
+  const isOther = isSameInCoins(repair, due.costs[side]) && !isSameInCoins(claim[side], due.costs.claim[side])
   return isOther ? claim : undefined
 }
 

@@ -30,10 +30,14 @@ export const isByHand = ({ calculation_values_source }: CaseRecord): boolean => 
 export const isClaimEntered = (record: CaseRecord): boolean =>
   isByHand(record) && record.by_hand !== undefined && !record.by_hand.off
 
-/** The whole repair cost, and not what an excess leaves of it, that somebody has only rounded, such as to five centimes or ten euros. */
+/**
+ * The whole repair cost, and not what an excess leaves of it, that somebody has only rounded, such as to five centimes or ten euros. Who takes
+ * the money in place of the repair is paid without tax.
+ */
 export function isClaimRounded(record: CaseRecord): boolean {
-  const { costs_repair_gross, claims_amount_gross } = record.result.calculation
-  const [repair, claim] = [numberIn(costs_repair_gross) ?? 0, numberIn(claims_amount_gross) ?? 0]
+  const { costs_repair_net, costs_repair_gross, claims_amount_tax, claims_amount_gross } = record.result.calculation
+  const repair = numberIn(numberIn(claims_amount_tax) === 0 ? costs_repair_net : costs_repair_gross) ?? 0
+  const claim = numberIn(claims_amount_gross) ?? 0
   const isRounded = Math.abs(repair - claim) < 1 || isSameOrRounded(claim, repair)
   return isClaimEntered(record) && claim !== repair && isRounded
 }

@@ -1039,6 +1039,11 @@ test('an invoice says what the insurer leaves to the customer by the results of 
   expect(await invoiceWith(true, 300)).toMatch(/846,46 Of this the insurer does not pay: 346,46 EUR/)
   enter(({ result }) => void (result.calculation.claims_amount_gross = 846.46))
   expect(await invoiceWith(true, 300), 'the excess is waived').toMatch(/846,46 Of this the .*: 135,15 EUR/)
+  enter(({ result }) => void (result.calculation.claims_amount_gross = 850))
+  expect(await readTerms(await printSettlement(visitor)), 'rounded').toMatch(
+    /After the excess 550,00 EUR .* 414,29 EUR$/,
+  )
+  expect(await invoiceWith(true, 300), 'rounded').toMatch(/846,46 Of this the insurer does not pay: 432,17 EUR/)
   const untaxed = { claims_amount_net: 400, claims_amount_tax: 0, claims_amount_gross: 400 }
   enter(({ result }) => void Object.assign(result.calculation, untaxed))
   expect(await invoiceWith(true, 300), 'agreed without tax').toMatch(/846,46 Of this the insurer .*: 446,46 EUR/)
