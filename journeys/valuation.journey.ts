@@ -36,9 +36,8 @@ test('a car is valued, corrected by the assessor and valued again with its docum
   await page.locator('.app-page__pages').click()
   await page.locator('ion-action-sheet').getByRole('button', { name: 'Valuation' }).click()
 
-  // The dialog of missing data takes date and owners; the run then leads to the prices of the tyres.
+  // The dialog of missing data takes the date; the run then leads to the prices of the tyres.
   await dialog.getByRole('textbox', { name: 'Valuation date' }).fill(new Date().toLocaleDateString('de-DE'))
-  await dialog.getByLabel('Number of owners').fill('2')
   await close('Continue')
   await tap('Value the vehicle')
   await expect.poll(() => page.locator('.axle__missing:focus').count()).toBe(1)

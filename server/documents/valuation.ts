@@ -10,7 +10,15 @@ import type { PdfDocument } from '../pdf/document.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { leftOutOfValue, lastResultsOf } from '../valuation/caseResults.ts'
 import { decreasesByOldLosses, doubtsAboutDeduction } from '../valuation/deductedCosts.ts'
-import { changesInValue, dateOf, detailsOf, entriesOf, isManual, remarkOn } from '../valuation/entries.ts'
+import {
+  changesInValue,
+  countedOwners,
+  dateOf,
+  detailsOf,
+  entriesOf,
+  isManual,
+  remarkOn,
+} from '../valuation/entries.ts'
 import { valuedItems, worthOf } from '../valuation/equipment.ts'
 import { offersFor } from '../valuation/view.ts'
 import { wordingIn, type Wording } from '../vehicleCatalogue/types.ts'
@@ -84,7 +92,7 @@ const vehicle: Chapter = (about) => [
 const condition: Chapter = (about) => {
   const { valuation, vehicle_data: data } = about.record
   const { say, day, measure } = wordingOf(about)
-  const owners = data.vehicle_count_owner_unknown ? say('Not known', 'Unbekannt') : measure(data.vehicle_count_owner)
+  const owners = data.vehicle_count_owner_unknown ? say('Not known', 'Unbekannt') : measure(countedOwners(data))
   return [
     heading(say('Condition', 'Zustand')),
     facts([

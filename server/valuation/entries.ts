@@ -1,12 +1,13 @@
 /** What users have entered for a valuation, and what counts where they have not. */
 import dayjs, { type Dayjs } from 'dayjs'
 import { taxationOf, valueRate } from '../../www/app/results/taxationFormula.ts'
+import { ownersAfter } from '../../www/app/valuation/ownersFormula.ts'
 import { pricesEntered } from '../../www/app/valuation/priceBlocksFormula.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { sum } from '../calculation/money.ts'
 import { dayOf } from '../offlineService/fromCase.ts'
 import { numberIn } from '../results/amounts.ts'
-import type { CaseRecord } from '../samples/caseRecord.ts'
+import type { CaseRecord, VehicleData } from '../samples/caseRecord.ts'
 import { profileFor, profiles } from '../samples/profiles.ts'
 import { clients } from '../samples/users.ts'
 import { vehicleIn } from '../vehicleCatalogue/searchTree.ts'
@@ -65,6 +66,11 @@ export const isOwnCorrection = (record: CaseRecord, name: (typeof corrections)[n
 
 export const hasOwnCorrections = (record: CaseRecord): boolean =>
   corrections.some((name) => isOwnCorrection(record, name))
+
+/** As the previous owners of the case say, unless somebody has entered or emptied the number. Undefined where it has to be asked for. */
+export const countedOwners = (data: VehicleData): number | undefined =>
+  numberIn(data.vehicle_count_owner) ??
+  (data.vehicle_count_owner_follows === false ? undefined : ownersAfter(data.vehicle_count_previous_owner))
 
 /** The vehicle, if the catalogue has a market for it. */
 export function pricedVehicle({ vehicle_data }: CaseRecord): CatalogueVehicle | undefined {

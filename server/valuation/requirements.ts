@@ -3,11 +3,10 @@ import dayjs from 'dayjs'
 import { tyreGaps } from '../../www/app/valuation/tyreRuleFormula.ts'
 import type { ValuationIssue } from '../../www/app/valuation/types.ts'
 import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
-import { numberIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { grossIn } from './amounts.ts'
 import { chosenBodies } from './bodies.ts'
-import { dateOf, dayIn, entriesOf, isManual, pricedVehicle } from './entries.ts'
+import { countedOwners, dateOf, dayIn, entriesOf, isManual, pricedVehicle } from './entries.ts'
 import { valuedItems, worthOf } from './equipment.ts'
 
 type Check = (record: CaseRecord) => ValuationIssue[]
@@ -49,7 +48,7 @@ const mileage: Check = (record) => {
 }
 
 const owners: Check = ({ vehicle_data: data }) =>
-  data.vehicle_count_owner_unknown || numberIn(data.vehicle_count_owner) !== undefined ? [] : lacks('count_owner')
+  data.vehicle_count_owner_unknown || countedOwners(data) !== undefined ? [] : lacks('count_owner')
 
 const ownAmounts: Check = (record) => {
   const entries = entriesOf(record)

@@ -16,6 +16,7 @@ import {
   changesInValue,
   corrections,
   costAmounts,
+  countedOwners,
   dayIn,
   detailsOf,
   entriesOf,
@@ -93,6 +94,7 @@ function proposalsFor(record: CaseRecord): Fields {
 function vehicleSection(record: CaseRecord): Fields {
   const data = record.vehicle_data
   const section: Fields = Object.fromEntries(vehicleMembers.map((name) => [name, data[`vehicle_${name}`]]))
+  section.count_owner = countedOwners(data)
   for (const name of mileageSources.map((source) => `mileage_${source}`)) {
     section[name] = numberIn(section[name]) || undefined
     section[`${name}_unit_code`] ||= 'km'

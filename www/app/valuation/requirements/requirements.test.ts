@@ -101,7 +101,8 @@ test('a first registration out of range holds Continue back until the server tak
 
 test('miles can be valued manually once nothing else is missing, also when the first try breaks off', async () => {
   const { dialog, close, valuation, control, stored } = await openDialog(({ vehicle_data }) => {
-    Object.assign(vehicle_data, { vehicle_mileage_read_unit_code: 'mi', vehicle_count_owner: null })
+    Object.assign(vehicle_data, { vehicle_mileage_read_unit_code: 'mi', vehicle_count_previous_owner: null })
+    delete vehicle_data.vehicle_count_owner
   })
   dialog.apis.mileageUnitApi.getMileageUnit = () => ({ code: 'mi', value: 'miles' })
   await dialog.build()

@@ -89,7 +89,8 @@ test('prices that the answer to a run lacks are read, and are not taken for the 
 
 test('what is missing is asked for at the start and named by the run, which works once it is there', async () => {
   const { page, dialogs, runs, settled } = await openValuationPage({
-    prepare: (record) => delete record.vehicle_data.vehicle_count_owner,
+    prepare: ({ vehicle_data }) =>
+      Object.assign(vehicle_data, { vehicle_count_owner: null, vehicle_count_previous_owner: null }),
   })
   expect((await dialogs.answer('USER_CANCEL')).parameters.parameters).toMatchObject({ mandatory: false })
   await settled()
