@@ -122,6 +122,7 @@ test.each([
   ['as a share of the wage', materialShare, { hours: 1.7, wage: 138, share: 0.38 }],
   ['in the wage', inWage, { hours: 1.7, wage: 198, share: 0 }],
   ['in the wage, after a lump sum was given up', { ...givenUp, ...inWage }, { hours: 1.7, wage: 198, share: 0 }],
+  ['in the wage, which hides a lump sum', { ...paintLumpSum, ...inWage }, { hours: 1.7, wage: 198, share: 0 }],
   ['no lump sum, which is paid once', paintLumpSum, undefined],
 ])(
   'A further calculation charges paint material as it was typed for the one before: %s',
@@ -138,6 +139,8 @@ test.each([
     expect(await paintOfNext(await ratesOfNext(typed))).toBeCloseTo(paint)
     await correct(begun, typed)
     expect(await paintOfNext(begun), 'typed after it has begun').toBeCloseTo(paint)
+    await correct(begun, { 'additional_parameters/selLacquerManufacturer': 0, ...paintLumpSum })
+    expect(await paintOfNext(begun), 'paid once after all').toBeCloseTo(usual)
   },
 )
 
@@ -170,7 +173,7 @@ test.each([
   ['keeps another wage that was typed there', wage(139), wage(115), wage(129), wage(115)],
   ['goes with a surcharge on parts', surcharge(10), {}, surcharge(8), surcharge(8)],
   ['goes with a discount in percent', discount(0, 5), {}, discount(0, 3), discount(0, 3)],
-  ['has none once that is an amount, which is given once', discount(0, 5), {}, discount(1, 50), discount(1, null)],
+  ['has none once that is an amount, which is given once', discount(0, 5), {}, discount(1, 50), discount(0, null)],
   ['goes with the paint type', metallic, {}, solid, solid],
 ])(
   'Where rates are corrected with which a further calculation has begun, that %s',
@@ -198,15 +201,15 @@ async function chooseGarage({ web }: Further): Promise<void> {
   await ask('onSaveFactors', await merged.text(), { ...chosen, taken: chosen.rates.REPAIRER })
 }
 
-function chooseOtherSet({ contract }: Further): void {
-  const { id } = listRateSets(desks.store, 'nordlicht').find(({ name }) => name === 'Markenwerkstatt')!
+function chooseOtherSet({ contract }: Further, wanted = 'Markenwerkstatt'): void {
+  const { id } = listRateSets(desks.store, 'nordlicht').find(({ name }) => name === wanted)!
   chooseRateSet(desks.store, contract.id, id)
 }
 
 test.each<[string, change: (own: Further) => unknown, wage: number]>([
   ['another wage is typed', (own) => correct(own, wage(129)), 129],
   ['a garage is chosen on the web', chooseGarage, 139],
-  ['another rate set is chosen', chooseOtherSet, 139],
+  ['another rate set is chosen', (own) => chooseOtherSet(own), 139],
 ])('A further calculation has this wage after %s for the one before', async (_, change, expected) => {
   const own = await ratesOfNext({ ...wage(139), ...metallic })
   await own.app('PUT', `${own.path}/calculate`)
@@ -231,6 +234,22 @@ test('A further calculation has the rate set that was chosen for the one before'
   await own.app('PUT', `cases/${id}/calculations/${next.id}/calculate`)
   const { content } = await own.app<{ content: Calculation }>('GET', `cases/${id}/calculations/${next.id}`)
   expect(content.repair_wages).toMatchObject({ carBody1: 156, lacquer: 172 })
+})
+
+test('A further calculation has the discount of its rate set, also where an amount was typed for the one before', async () => {
+  const own = await ratesOfNext({})
+  chooseOtherSet(own, 'Markenwerkstatt, Filiale Innenstadt')
+  const [, id] = own.former.split('/')
+  const begin = async () => (await own.app<{ content: Calculation }>('POST', `cases/${id}/calculations`)).content.id
+  const begun = [await begin()]
+  await correct(own, { 'additional_parameters/selAppreciationParts': 1, 'repair_parameters/partsDiscountAmount': 40 })
+  for (const next of [...begun, await begin()]) {
+    const { content } = await own.app<{ content: Calculation }>('GET', `cases/${id}/calculations/${next}`)
+    expect(content).toMatchObject({
+      additional_parameters: { selAppreciationParts: 0 },
+      repair_parameters: { partsDiscountPercentage: 5 },
+    })
+  }
 })
 
 test('A further calculation that nobody has calculated yet goes with a corrected wage, unless it awaits the rates of a body shop', async () => {

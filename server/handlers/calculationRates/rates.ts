@@ -1,4 +1,5 @@
 /** The rates and options of a case's calculation: what it starts with, and what follows from an edit. */
+import { valueAt } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
 import { methodPath } from '../../costRates/caseBindings.ts'
 import { locksBrokenIn, refuseLockedEdits, takeBackLockedRates, type ContractRates } from '../../costRates/caseLocks.ts'
 import {
@@ -15,7 +16,7 @@ import {
 } from '../../costRates/caseRates.ts'
 import { isLevelGivenUp } from '../../costRates/caseWages.ts'
 import { rememberTaken, shopOf } from '../../costRates/formerShop.ts'
-import { hasRatesToOffer, methodOf, sharesForFurther } from '../../costRates/furtherRates.ts'
+import { hasRatesToOffer, methodOf, placeOf, sharesForFurther, withoutLumpSums } from '../../costRates/furtherRates.ts'
 import type { CostRates } from '../../costRates/rates.ts'
 import { ratesOfSetBehind } from '../../costRates/rateSets.ts'
 import { languageOf, type Call } from '../../handler.ts'
@@ -80,9 +81,10 @@ function takeTypedWages(former: CaseRates, set: CostRates, calculation: CaseRate
 
 /** `usual` is what they were before anybody typed. */
 function takeTypedShares(former: CaseRates, usual: CaseRates, calculation: CaseRates): void {
+  const lasting = withoutLumpSums(former, (path) => valueAt({ ...usual }, path))
   for (const path of sharesForFurther(former, calculation)) {
-    const [section, name] = path.split('/') as ['repair_parameters' | 'additional_parameters', string]
-    const share = former[section][name] ?? null
+    const [section, name] = placeOf(path)
+    const share = lasting[section][name] ?? null
     // One that was imported has none.
     if (name in former[section] && share !== (usual[section][name] ?? null)) calculation[section][name] = share
   }
