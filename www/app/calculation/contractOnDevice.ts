@@ -12,8 +12,8 @@ const isOpenElsewhere = (failure: unknown): boolean => failure === ('tamberil.op
 interface ContractOwner {
   /** The record that knows the contract's number. */
   record(): { zav_contract_number?: unknown }
-  /** Asks the server for the number. Nothing when it gave none; the user knows then. */
-  askForContract(): Promise<number | string | undefined>
+  /** Asks the server for the number. Nothing when it gave none; the user knows then, unless it was asked in the background. */
+  askForContract(isInBackground?: boolean): Promise<number | string | undefined>
   /** Its amounts may no longer be those of the marked damage. */
   markOutdated(): void
 }
@@ -64,9 +64,10 @@ export const calculationContract = (needs: CalculationNeeds, page: CalculationPa
   contractOnDevice(needs, page, {
     record: () => page.calculation,
     markOutdated: () => needs.outdatedAmounts.add(page.calculationResult ?? page.calculation),
-    async askForContract() {
+    async askForContract(isInBackground) {
       const answer = await needs.zavApiService.$initZAVContract(page.caseId, page.calculationId)
       if (answer.responseStatus === 200) return answer.zavContractNumber
+      if (isInBackground) return undefined
       const area = 'case.overview.calculations.error.Retrieve'
       void needs.messageService.error(`${area}.Title`, `${area}.Text`, answer)
       console.error(new Error(`Could not initiate contract with ZAV. ${answer.responseStatus}`))
@@ -171,15 +172,21 @@ export function contractOnDevice(needs: CalculationNeeds, page: ContractPlace, o
     }
   }
 
-  let noting: Promise<unknown> = Promise.resolve()
+  /** Repairs that are not noted on the device yet, such as for want of a connection. */
+  const unasked = new Set<string>()
+  let noting = Promise.resolve()
 
-  async function note(process: string): Promise<void> {
-    const contractId = knownContract() || Number.parseInt(String(await owner.askForContract()), 10)
+  async function noteAll(): Promise<void> {
+    const processes = [...unasked]
+    if (processes.length === 0) return
+    const contractId = knownContract() || Number.parseInt(String(await owner.askForContract(true)), 10)
     if (!contractId) return
     owner.record().zav_contract_number = contractId
     const api = await zavZidadInstance.getStored()
-    await api.noteUnasked(contractId, [process])
+    await api.noteUnasked(contractId, processes)
+    for (const process of processes) unasked.delete(process)
   }
+  const note = (): Promise<void> => (noting = noting.then(noteAll).catch(console.error))
 
   const contract: ContractOnDevice = {
     async prepare() {
@@ -221,11 +228,12 @@ export function contractOnDevice(needs: CalculationNeeds, page: ContractPlace, o
     },
 
     noteUnasked(process) {
-      noting = Promise.all([noting, note(process).catch(console.error)])
+      unasked.add(process)
+      void note()
     },
 
     async prepareCalculation() {
-      await noting
+      await note()
       if (!(await undoLateUploads())) return false
       const contractId = knownContract()
       return !contractId || caseAnywhere.toOffline(caseId) || askForEquipment(needs, contractId, page.caseData)

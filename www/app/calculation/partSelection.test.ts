@@ -244,23 +244,31 @@ describe('a windscreen that was marked without a connection', () => {
   })
 })
 
-it('a windscreen that was marked on the sketch of a new calculation is calculated once the user has said which one the car has', async () => {
-  const { caseCalculationsService, events, messageService, server } = test.needs
-  const { content } = await caseCalculationsService.createCaseCalculation(test.caseData.id)
-  const calculation = useCalculation(test.needs as unknown as CalculationNeeds, test.caseData, content!)
-  await calculation.init()
-  const ids = { caseId: test.caseData.id, calculationId: content!.id }
-  await server.put('fastTrackDamagePositions', { ...ids, positionId: 'ZAVID_44910' }, { damage_type: 'BROKEN' })
-  events.broadcast('fast-track.equipment-unasked', '44910E')
-  await calculation.doCalculation()
-  expect(calculated()).toEqual([])
+it.each([
+  ['', undefined],
+  [', also when its note was lost', { kind: 'fail', status: 500 } as const],
+  [', also when its note was refused', { kind: 'fail', status: 200, body: { responseStatus: 500 } } as const],
+])(
+  'a windscreen that was marked on the sketch of a new calculation is calculated once the user has said which one the car has%s',
+  async (_, fault) => {
+    const { caseCalculationsService, events, messageService, server } = test.needs
+    const { content } = await caseCalculationsService.createCaseCalculation(test.caseData.id)
+    const calculation = useCalculation(test.needs as unknown as CalculationNeeds, test.caseData, content!)
+    await calculation.init()
+    const ids = { caseId: test.caseData.id, calculationId: content!.id }
+    await server.put('fastTrackDamagePositions', { ...ids, positionId: 'ZAVID_44910' }, { damage_type: 'BROKEN' })
+    if (fault) office.control.disturb('caseCalculationContract', fault)
+    events.broadcast('fast-track.equipment-unasked', '44910E')
+    await calculation.doCalculation()
+    expect([calculated(), messageService.error.mock.calls]).toEqual([[], []])
 
-  messageService.openCheckboxedOptionsDialog.mockImplementationOnce(async (_title, _text, list) =>
-    list.map((item) => ({ ...item, selected: item.av === 250 })),
-  )
-  await calculation.doCalculation()
-  expect(calculation.page.calculationResult?.result_costs_parts).toBeCloseTo(512)
-})
+    messageService.openCheckboxedOptionsDialog.mockImplementationOnce(async (_title, _text, list) =>
+      list.map((item) => ({ ...item, selected: item.av === 250 })),
+    )
+    await calculation.doCalculation()
+    expect(calculation.page.calculationResult?.result_costs_parts).toBeCloseTo(512)
+  },
+)
 
 describe('a calculation captured on the sketch', () => {
   const open = () => {

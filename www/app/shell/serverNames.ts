@@ -8,6 +8,7 @@ export const serverNames = {
   bodyshop_taken: 'bodyshop_taken',
   consumablesWagePercentage: 'consumablesWagePercentage',
   doubts: 'doubts',
+  equipment_process: 'equipment_process',
   former_shop: 'former_shop',
   hasLockedRates: 'hasLockedRates',
   idle_fields: 'idle_fields',
