@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import type { BidRecord } from './records.ts'
+import type { BidRecord, MarketRecord } from './records.ts'
 
 /** Why a bid may not be had for the vehicle as the case has it now, each with the text that says so. */
 const flaws = {
@@ -44,3 +44,16 @@ export const remarksOn = (bid: BidRecord): string[] =>
         ...(bid.other_earlier_damage ? ['salvage.bid.otherEarlierDamage'] : []),
         ...(hasEnded(bid) ? ['salvage.bid.ended'] : []),
       ]
+
+/** What the market was told that is another by now. Which vehicle, its name says. */
+export const remarksOnRequest = (market: MarketRecord): string[] => remarksOn({ ...market, other_vehicle: undefined })
+
+/** What speaks against every bid that somebody still stands by, so that it need not be said at each. */
+export function remarksOnAll(bids: readonly BidRecord[]): string[] {
+  const [first = [], ...others] = bids.filter(({ withdrawn }) => !withdrawn).map(remarksOn)
+  return first.filter((remark) => others.every((remarks) => remarks.includes(remark)))
+}
+
+/** Those that may be had first, and of these the highest. */
+export const inOrder = (one: BidRecord, other: BidRecord): number =>
+  Number(isOpen(other)) - Number(isOpen(one)) || Number(other.amount) - Number(one.amount)

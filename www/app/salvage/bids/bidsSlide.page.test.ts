@@ -4,7 +4,8 @@ import { computed, reactive, ref } from 'vue'
 import { showPage } from '../../testing/showPage.ts'
 import { CaseSalvage } from '../entities/caseSalvage.ts'
 import { SalvageMarketBid, SalvageMarketBidsCollection } from '../entities/salvageMarketBid.ts'
-import type { BidRecord } from '../records.ts'
+import { SalvageMarket } from '../entities/salvageMarket.ts'
+import type { BidRecord, MarketRecord } from '../records.ts'
 import type { SalvageService } from '../salvageService.ts'
 import BidsSlide from './BidsSlide.vue'
 
@@ -15,19 +16,20 @@ const bids = [
   { id: '3', amount: 1200, bidder_name: 'Struck', print: true },
 ]
 
-async function show(bids_selected: string, more: BidRecord[] = []) {
+async function show(bids_selected: string, listed: BidRecord[] = bids, markets: object[] = []) {
   const sent: unknown[] = []
   const note = async (_caseId: string, ...change: unknown[]) => (sent.push(change), { resultCode: 'OK' })
   const service = { patch: note, updateSalvageBid: note } as unknown as SalvageService
   const collection = new SalvageMarketBidsCollection()
-  for (const bid of [...bids, ...more])
+  for (const bid of listed)
     collection.addBid(new SalvageMarketBid(service, { ...bid, vehicle_id: 'case' } as BidRecord))
   const salvage = reactive(
     new CaseSalvage(service, 'case', { id: 'case', bids_selected }).setAttachment('bids', collection),
   )
   const tab = {
     salvage,
-    askedMarkets: computed(() => []),
+    askedMarkets: computed(() => markets.map((data) => new SalvageMarket(service, data as MarketRecord))),
+    hasContextMenu: () => false,
     failedBidsTransfers: false,
     searchFilter: ref(''),
     searchTerms: ref([]),
@@ -51,22 +53,47 @@ test.each([
   const listed = [...root.querySelectorAll('.salvage-bid__bidder')].map(
     ({ textContent }) => textContent.trim().split(' ')[0],
   )
-  expect(listed).toEqual(['Gone', 'Osei', 'Struck', 'Lorenz'])
+  expect(listed).toEqual(['Osei', 'Struck', 'Lorenz', 'Gone'])
   expect(root.querySelector('.salvage-bid__other')!.textContent).toBe('No longer valid')
 })
 
 test('a higher bid that was made for another repair cost is pointed out only beside one that was, too', async () => {
   const unaware = [6000, 3000].map((amount) => ({ id: String(amount), amount, other_repair_cost: true }))
   const pointedOut = async (chosen: string) =>
-    (await show(chosen, unaware)).root.querySelector('.salvage-bids__higher')?.textContent.match(/[\d,.]{4,}/)?.[0]
+    (await show(chosen, [...bids, ...unaware])).root
+      .querySelector('.salvage-bids__higher')
+      ?.textContent.match(/[\d,.]{4,}/)?.[0]
   expect([await pointedOut('3'), await pointedOut('3000')]).toEqual(['4,250.00', '6,000.00'])
+})
+
+const unaware = { other_repair_cost: true }
+const atEach = 'For another repair cost'
+const atAll = `All bids: ${atEach}`
+test.each<[string, BidRecord[], object, string[]]>([
+  ['once', [], unaware, [atAll]],
+  ['at each bid and request, if there is one that knows it', [{ amount: 20 }], unaware, Array(4).fill(atEach)],
+  ['at the first request, if the other was sent anew', [], {}, [atAll, atEach]],
+  ['once beside a cancelled bid', [{ amount: 90, withdrawn: true }], unaware, [atAll, 'Request cancelled']],
+])('that bidders knew of another repair cost is said %s', async (_, more, regional, said) => {
+  const listed = [{ amount: 50, ...unaware }, { amount: 40, ...unaware }, ...more]
+  const markets = [
+    { id: 'cartv', id_short: 'ct', state: 'READY', ...unaware },
+    { id: 'regional', id_short: 'rr', state: 'TRANSFERRED', ...regional },
+  ]
+  const { root } = await show(
+    '',
+    listed.map((bid, index) => ({ id: String(index), ...bid })),
+    markets,
+  )
+  const remarks = root.querySelectorAll('[role="status"], .salvage-bid__other, .salvage-market__message')
+  expect([...remarks].map(({ textContent }) => textContent.trim()).filter(Boolean)).toEqual(said)
 })
 
 test('each mark of a bid is stored for that bid', async () => {
   const { root, sent } = await show('2')
-  root.querySelectorAll<HTMLElement>('.salvage-bid button')[2]!.click()
+  root.querySelectorAll<HTMLElement>('.salvage-bid button')[1]!.click()
   const [favourite, print] = await vi.waitUntil(() => {
-    const found = root.querySelectorAll('.salvage-bid')[2]!.querySelectorAll('input')
+    const found = root.querySelectorAll('.salvage-bid')[1]!.querySelectorAll('input')
     return found.length === 2 && found
   })
   print!.click()
