@@ -235,6 +235,12 @@ test('a claim that was rounded stays out of date when only the repair cost is en
   expect([amounts()[1], ...old()]).toEqual([1180, 'claims_amount_gross'])
   enter({ calculation: { claims_amount_gross: 2060 } })
   expect(old()).toEqual([])
+  // In the other order, and rounded up.
+  enter(calculated(2488.17))
+  enter({ calculation: { claims_amount_gross: 2490 } })
+  expect(old()).toEqual(['costs_repair_gross'])
+  enter(repair(2488.17))
+  expect(old()).toEqual([])
 })
 
 test.each([

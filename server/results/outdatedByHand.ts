@@ -66,8 +66,10 @@ export function outdatedByHand(record: CaseRecord, store: Store): string[] {
   const repair = repairOf(record, 'costs_repair_gross')
   // What was lost with the vehicle has nothing to do with its repair.
   const isForRepair = !isTotalLoss(record) || claimedLoss === undefined
+  const claim = repairOf(record, 'claims_amount_gross')
+  // Who renews both amounts may have rounded the claim up. One that was cut before can be near the new repair cost, too.
   const isTooHigh =
-    isForRepair && repair !== agreedFor && Number(repairOf(record, 'claims_amount_gross')) > Number(repair)
+    isForRepair && repair !== agreedFor && Number(claim) > Number(repair) && !isSameOrRounded(claim, repair, 10)
   const hasOnlyOtherExcess =
     besideClaimAnew !== undefined && besideClaimAnew === repairOf(record, 'claims_amount_gross_zav')
   // It can go by a repair cost that holds, although the calculated one has changed.
