@@ -94,11 +94,12 @@ const fieldsWithoutTime = () => [...element('Rows').querySelectorAll<HTMLInputEl
 export const lacksTimes = (): boolean => fieldsWithoutTime().length > 0
 
 let removeNotice = (): void => {}
+const removeMetRequest = (): void => void (lacksTimes() || removeNotice())
 
 export function takeTime(field: HTMLInputElement): void {
   const [position, hours] = [positionAt(field), hoursIn(field)]
   field.classList.toggle('error', Number.isNaN(hours))
-  if (!lacksTimes()) removeNotice()
+  removeMetRequest()
   if (position && !Number.isNaN(hours) && hours !== typedHours(position)) setTime(position, hours)
 }
 
@@ -142,6 +143,7 @@ export function drawPositions(): void {
   const hint = element('Empty')
   hint.hidden = rows.some(({ hidden }) => !hidden)
   hint.textContent = text(rows.length > 0 ? 'noMatch' : 'noPositions')
+  removeMetRequest()
 }
 
 function askToRemove(button: Element): void {
