@@ -211,10 +211,11 @@ function isDiminutionWithin(job: PrintJob, costs: Settled, diminution: number): 
   const { claim, gross, vat } = costs
   const agreed = agreedIn(job, costs)
   const withoutTax = taxedFrom('gross', gross, vat).net
-  const isRepairAlone = [gross, withoutTax].some((repair) => isSameOrRounded(agreed, repair))
-  // Nobody agrees to pay what is deducted, such as for a worn tyre.
+  // Nobody agrees to pay what is deducted, such as for a worn tyre. But a claim that is paid itself can have the diminution in it.
+  const repairs = claim.gross < gross && claim.gross !== agreed ? [gross, claim.gross] : [gross]
+  const isRepairAlone = [...repairs, withoutTax].some((repair) => isSameOrRounded(agreed, repair))
   const isBoth =
-    [gross, claim.gross].some((repair) => isSameOrRounded(agreed, cents(repair + diminution))) ||
+    repairs.some((repair) => isSameOrRounded(agreed, cents(repair + diminution))) ||
     isSameOrRounded(agreed, cents(withoutTax + diminution), 1)
   return isBoth && !isRepairAlone
 }

@@ -235,7 +235,9 @@ test.each([
   ['both, the repair without tax', { commitmentToPay: 1111.31 }, {}, true],
   ['what deductions leave of the repair, and both rounded', { flatRateGross: 1180 }, { costs_appreciation: 60 }, true],
   ['a rounded repair', { flatRateGross: 850 }, {}, false],
+  ['what deductions leave of the repair, rounded', { flatRateGross: 600 }, { costs_appreciation: 240 }, false, 30],
   ['a claim that was cut', {}, { claims_amount_gross: 800 }, false],
+  ['a claim that was cut, with a small diminution', {}, { claims_amount_gross: 500 }, false, 40],
   ['less for a repair that is near both without tax', { commitmentToPay: 780 }, {}, false, 65],
 ] as const)(
   'a settlement pays a diminution once that is in what was agreed on: %s',
