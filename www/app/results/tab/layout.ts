@@ -14,6 +14,8 @@ export interface ResultField {
   label: string
   kind: 'amount' | 'percent' | 'days' | 'text' | 'comment' | 'date' | 'yesNo' | 'totalLoss' | 'taxType'
   hint?: string
+  /** Others than an owner who deducts input tax need no such hint. */
+  isHintOnDeduction?: boolean
   /** What is taken off it can be more than it is. */
   mayBeNegative?: boolean
   /** What its calculator asks the server for. */
@@ -159,7 +161,10 @@ export const slides = {
         'rental',
         'case.edit.results.RentalCar',
         field('vehicle', 'rental_car_group', 'text'),
-        field('vehicle', 'costs_rental_car', 'amount', { hint: 'results.hint.costs_rental_car' }),
+        field('vehicle', 'costs_rental_car', 'amount', {
+          hint: 'results.hint.costs_rental_car',
+          isHintOnDeduction: true,
+        }),
       ),
       group(
         'downtime',

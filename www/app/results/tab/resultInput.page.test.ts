@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { defineComponent, h, reactive } from 'vue'
+import { defineComponent, h, reactive, ref } from 'vue'
 import { leave, showPage, type } from '../../testing/showPage.ts'
 import { slides, type ResultField } from './layout.ts'
 import ResultInput from './ResultInput.vue'
@@ -41,11 +41,16 @@ test('additional costs that are less than the discount on the total can be enter
   page.close()
 })
 
-test('a rent is asked for with tax, since a settlement takes that off for an owner who deducts it', async () => {
+test('of who deducts tax a rent is asked for with it, since a settlement takes it off; others need not be told', async () => {
   const rent = slides.further.groups.flatMap(({ fields }) => fields).find(({ name }) => name === 'costs_rental_car')!
-  const tab = { currency: 'EUR', results: { vehicle: { costs_rental_car: 83.35 } } } as unknown as ResultsTab
-  const page = await showPage(ResultInput, { props: { tab, field: rent, disabled: false } })
+  const deductsTax = ref(true)
+  const tab = { currency: 'EUR', deductsTax, results: { vehicle: { costs_rental_car: 83.35 } } }
+  const page = await showPage(ResultInput, {
+    props: { tab: tab as unknown as ResultsTab, field: rent, disabled: false },
+  })
   expect(page.root.querySelector('.field__hint')?.textContent).toContain('With tax')
+  deductsTax.value = false
+  await expect.poll(() => page.root.querySelector('.field__hint')).toBeNull()
   page.close()
 })
 

@@ -52,6 +52,19 @@ test('an amount takes the two that belong to it along, also where the server lea
   expect(control.received('resultVatCalculation').length).toBe(1)
 })
 
+test('what only an owner who deducts tax needs to read goes by the party and the answer in the results', async () => {
+  const { tab } = await openResults({
+    prepare: ({ participants }) =>
+      Object.assign(
+        participants.participants.find(({ type }) => type.includes('VO'))!,
+        { tax_deduction: true },
+      ),
+  })
+  expect(tab.deductsTax.value).toBe(true)
+  tab.results.vehicle.tax_deduction = false
+  expect(tab.deductsTax.value).toBe(false)
+})
+
 test('every flag that chooses a result has its toggle', () => {
   const toggles = allGroups.flatMap(({ fields }) => fields.map(({ name }) => flagOf(name)))
   expect(printFlags.filter((flag) => !toggles.includes(flag) && !flag.startsWith('print_all_'))).toEqual([

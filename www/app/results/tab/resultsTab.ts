@@ -15,6 +15,7 @@ import { holdsCalculated } from '../repairAmountsFormula.ts'
 import { flagOf, repairOfOthers } from '../resultsFormula.ts'
 import type { ResultsServices } from '../services.ts'
 import type { SalvageRecord } from '../../salvage/records.ts'
+import { ownerDeductsTax } from '../taxationFormula.ts'
 import { resultAmounts } from './amounts.ts'
 import { allGroups, replacementValueGroup } from './layout.ts'
 import { costToldToBidder, deductedRepair, isOtherEarlierDamageTold, leftOutOfValue } from './remarksOnValues.ts'
@@ -142,6 +143,7 @@ export function useResultsTab(
     get hasCalculation() {
       return Boolean(selected.value?.calculated)
     },
+    deductsTax: computed(() => ownerDeductsTax({ ...caseData, result: results }) === true),
     /** The results have no field for it, so it is part of the additional costs. */
     get hasTotalDiscount() {
       return Boolean(selected.value?.total_discount)
