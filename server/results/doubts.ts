@@ -59,13 +59,28 @@ function hasCalculatedClaim(record: CaseRecord): boolean {
 const lacksAlternatives = (store: Store, record: CaseRecord, contract: Contract): boolean =>
   hasCalculatedClaim(record) && goesByAlternatives(store, contract) && optimisedCostsOf(contract) !== null
 
+const contractOf = (store: Store, calculation: Calculation): Contract | undefined =>
+  store.collection<Contract>('contract').get(String(calculation.zav_contract_number))
+
+function isOfFormerShop(store: Store, record: CaseRecord, calculation: Calculation): boolean {
+  const contract = contractOf(store, calculation)
+  if (hasRatesOfFormerShop(record, calculation, contract)) return true
+  if (!contract) return false
+  return Boolean(garageOfFormerShop(contract)) || hasTypedRatesOfFormerShop(store, record, calculation, contract)
+}
+
+/** Who copies a calculation to compare two body shops wants the rates of the other one there, beside those of the present one. */
+const isToCompare = (store: Store, record: CaseRecord, { id, copy_of = id }: Calculation): boolean =>
+  record.calculations.calculations.some(
+    (other) => (other.copy_of ?? other.id) === copy_of && !isOfFormerShop(store, record, other),
+  )
+
 export function doubtsIn(store: Store, record: CaseRecord, calculation: Calculation, language: Language): Doubt[] {
-  const contract = store.collection<Contract>('contract').get(String(calculation.zav_contract_number))
+  const contract = contractOf(store, calculation)
   return [
     ...doubtsAboutCalculation(record, contract),
-    ...(hasRatesOfFormerShop(record, calculation, contract) ||
-    (contract && (garageOfFormerShop(contract) || hasTypedRatesOfFormerShop(store, record, calculation, contract)))
-      ? [{ kind: 'formerShop' as const }]
+    ...(isOfFormerShop(store, record, calculation)
+      ? [{ kind: 'formerShop' as const, ...(isToCompare(store, record, calculation) && { isToCompare: true }) }]
       : []),
     ...(contract && hasRatesOfOtherInsurer(calculation, contract) ? [{ kind: 'otherInsurer' as const }] : []),
     ...(contract && hasExcessOfOtherCover(record, contract) ? [{ kind: 'otherCover' as const }] : []),

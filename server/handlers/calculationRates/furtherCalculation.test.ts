@@ -159,6 +159,22 @@ test('A further calculation that begins with the rates typed for a body shop nam
   expect(await kinds(), 'with the rates of the other one').not.toContain('formerShop')
 })
 
+test('Of two copies that compare body shops, the one with the rates of the former shop says that the other has those of the present one', async () => {
+  const { app, former, party } = await ratesOfNext({ 'repair_wages/carBody1': 139 }, { roles: ['BS'] })
+  const { content: copied } = await app<{ content: Calculation }>('POST', `${former}/copy`)
+  const ofLind = former.replace(/[^/]+$/, copied.id)
+  const doubt = async (path: string) => {
+    const { content } = await app<{ content: { doubts: { kind: string }[] } }>('GET', path)
+    return content.doubts.find(({ kind }) => kind === 'formerShop')
+  }
+  const lind = { name1: 'Lind', 'address/street': 'Am Deich', 'address/city': 'Husum' }
+  await app('PUT', `${party}/patch`, Object.entries(lind).map(replacing))
+  const inDoubt = { kind: 'formerShop' }
+  expect([await doubt(former), await doubt(ofLind)]).toEqual([inDoubt, inDoubt])
+  await app('PUT', `${ofLind}/patch`, [replacing(['repair_wages/carBody1', 149])])
+  expect([await doubt(former), await doubt(ofLind)]).toEqual([{ ...inDoubt, isToCompare: true }, undefined])
+})
+
 const metallic = { 'repair_parameters/lacquerType': { code: '2', value: 'Metallic' } }
 const solid = { 'repair_parameters/lacquerType': { code: '1', value: 'Solid' } }
 const wage = (amount: number) => ({ 'repair_wages/carBody1': amount })

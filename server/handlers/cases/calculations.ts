@@ -49,7 +49,8 @@ const furtherCalculation = (call: Call, record: CaseRecord) => ({
 
 /** The copy gets its own positions, so that work on one of the two leaves the other as it is. */
 function copy(call: Call, record: CaseRecord): Calculation {
-  const original = { ...structuredClone(calculationOf(call, record)), begun_with: undefined }
+  const { id: copied, ...values } = structuredClone(calculationOf(call, record))
+  const original = { ...values, begun_with: undefined, copy_of: values.copy_of ?? copied }
   if (!original.zav_contract_number) return addCalculation(record, original)
   const { id } = copyContract(call.world.store, original.zav_contract_number)
   return addCalculation(record, { ...original, zav_contract_number: Number(id) })

@@ -53,6 +53,8 @@ export interface Doubt<
   changed?: Source[]
   /** Parts that are charged in two versions, each with the names of both, or those whose price is in doubt. */
   parts?: string[]
+  /** Another copy of the calculation has what this one lacks: it matters only if this one counts for the case. */
+  isToCompare?: boolean
   /** The results of the case that are meant. Absent where it is all amounts of the record that has the doubt. */
   amounts?: string[]
 }
@@ -133,6 +135,9 @@ export function withEntriesApart(doubt: ShownDoubt): ShownDoubt[] {
     return named.length > 0 ? { ...doubt, kind: own, amounts: named } : []
   })
 }
+
+export const withoutCompared = <Kind extends ShownDoubt>(doubts: Kind[], isSelected: boolean): Kind[] =>
+  isSelected ? doubts : doubts.filter(({ isToCompare }) => !isToCompare)
 
 /** Whether calculating again would give other amounts. */
 export const areOutdated = (doubts: ShownDoubt[]): boolean =>
