@@ -30,10 +30,8 @@ const member =
 /** An owner who deducts input tax is paid the rent without it. Loss of use has none. */
 const rentWithoutTax: Reader = (record) =>
   preciseNet(member('costs_rental_car')(record) ?? 0, taxRateOf(record, 'costs_repair') ?? 0)
-const mobilityFor = (days: string): Reader[] =>
-  [member('costs_rental_car'), member('costs_downtime'), rentWithoutTax].map(
-    (perDay) => (record) => cents((perDay(record) ?? 0) * (member(days)(record) ?? 0)),
-  )
+const mobilityFor = (perDays: Reader[], days: string): Reader[] =>
+  perDays.map((perDay) => (record) => cents((perDay(record) ?? 0) * (member(days)(record) ?? 0)))
 
 const quoted =
   (field: string): Reader =>
@@ -41,15 +39,29 @@ const quoted =
     numberIn(caseFields.get(`result/${field}`)!.read({ record, language: 'en' }))
 
 const diminution = quoted('reduced_value')
-const untilRepaired = mobilityFor('duration_repair')
-const untilReplaced = mobilityFor('duration_replacement')
-const further = [[diminution], ...untilRepaired.flatMap((cost) => [[cost], [diminution, cost]])]
 const losses = (['gross', 'net', 'paidOut'] as const).map(
   (side): Reader =>
     (record) =>
       lossIn(record, side),
 )
 const claims = ['claim_gross', 'claim_net'].map(quoted)
+/** Alone, and with what is paid beside it. */
+function withMobility(perDays: Reader[], beside: Reader[][] = []) {
+  const untilRepaired = mobilityFor(perDays, 'duration_repair')
+  const untilReplaced = mobilityFor(perDays, 'duration_replacement')
+  const further = [...beside, ...untilRepaired.flatMap((cost) => [[cost], [diminution, cost]])]
+  return {
+    mobility: [...untilRepaired, ...untilReplaced],
+    total: [
+      ...claims.flatMap((claim) => further.map((costs) => added(claim, ...costs))),
+      ...[...claims, ...losses].flatMap((loss) => untilReplaced.map((cost) => added(loss, cost))),
+    ],
+  }
+}
+const [taxed, untaxed] = [
+  withMobility([member('costs_rental_car'), member('costs_downtime')], [[diminution]]),
+  withMobility([rentWithoutTax]),
+]
 const excesses = excessMembers.slice(0, 2).map(member)
 const minus =
   (read: Reader): Reader =>
@@ -62,14 +74,12 @@ const ofRepair =
   (record) =>
     numberIn(resultsIn(record, 'calculation')[name])
 
+/** Letters that are stored know them by their place here, so that new ones come last. */
 const readers: Record<keyof typeof payable, Reader[]> = {
   loss: losses,
   rest: [...claims, ...losses].flatMap((claim) => excesses.map((excess) => added(claim, minus(excess)))),
-  mobility: [...untilRepaired, ...untilReplaced],
-  total: [
-    ...claims.flatMap((claim) => further.map((costs) => added(claim, ...costs))),
-    ...[...claims, ...losses].flatMap((loss) => untilReplaced.map((cost) => added(loss, cost))),
-  ],
+  mobility: [...taxed.mobility, ...untaxed.mobility],
+  total: [...taxed.total, ...untaxed.total],
   off: [
     ...excesses,
     added(ofRepair('costs_repair_gross'), minus(ofRepair('claims_amount_gross'))),

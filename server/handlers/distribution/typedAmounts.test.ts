@@ -218,6 +218,18 @@ test.each<[string, Record<string, unknown>, string, [path: string, value: unknow
   expect(outdatedIn(text, stored(), typed)).toHaveLength(1)
 })
 
+test('a letter that was stored by an earlier version goes by the same amounts', async () => {
+  await enter({
+    'calculation/claims_amount_gross': 2479.29,
+    'vehicle/costs_downtime': 38,
+    'vehicle/duration_repair': 5,
+    'vehicle/duration_replacement': 14,
+  })
+  const lossOfUse = { amount: 532, paths: ['payable/mobility/3'] }
+  const total = { amount: 2273.44, paths: ['payable/total/8'] }
+  expect(outdatedIn('The loss of use is 532 EUR. We pay 2.273,44 EUR.', stored(), [lossOfUse, total])).toEqual([])
+})
+
 test('an old amount is named once with its tax and without, and none that the case still has under another name', async () => {
   await enter({
     'calculation/costs_repair_gross': 3516.19,
