@@ -314,4 +314,14 @@ test('an excess that the rates waive for stone chips is named where the repair i
   expect(doubts(), 'no excess').toEqual([])
   cases().update(contract.caseId!, ({ result }) => (result.vehicle.deductible_partialcoverage = 150))
   expect(doubts(), 'one that only the results name').toEqual([{ kind: 'glassExcess' }])
+  const { gross } = findContract(store, contract.id).result!
+  const kindsByHand = (claim: number): unknown[] => {
+    cases().update(contract.caseId!, (record) => {
+      record.calculation_values_source = 'MANUAL'
+      Object.assign(record.result.calculation, { costs_repair_gross: gross, claims_amount_gross: claim })
+    })
+    return doubts().map(({ kind }) => kind)
+  }
+  expect(kindsByHand(gross - 20), 'the right claim was entered').toEqual([])
+  expect(kindsByHand(gross), 'copied from the calculation').toEqual(['glassExcess'])
 })

@@ -1,6 +1,6 @@
 /** What speaks against amounts that were worked out. Whatever shows such an amount, on a page or on paper, asks here. */
 import type { ClaimDoubt, Doubt } from '../../www/app/calculation/doubts.ts'
-import { holdsCalculated } from '../../www/app/results/repairAmountsFormula.ts'
+import { holdsCalculated, holdsCalculatedClaim } from '../../www/app/results/repairAmountsFormula.ts'
 import { higherBid, twinFields } from '../../www/app/results/resultsFormula.ts'
 import { hasExcessForGlass } from '../calculation/glass.ts'
 import { optimisedCostsOf } from '../calculation/optimisation.ts'
@@ -48,12 +48,9 @@ const hasRatesOfOtherInsurer = ({ bodyshop_taken }: Calculation, contract: Contr
   garagesOfOtherInsurer(contract).length > 0 ||
   (insurerOfSet(contract) !== undefined && !(bodyshop_taken as unknown[] | undefined)?.length)
 
-/** Also copied into those by hand. A claim of one's own may be for other parts. */
-function hasCalculatedClaim(record: CaseRecord): boolean {
-  const { calculation } = record.result
-  const isCopied = numberIn(calculation.claims_amount_gross) === numberIn(calculation.claims_amount_gross_zav)
-  return !isByHand(record) || (isCopied && holdsCalculated(calculation))
-}
+/** Also copied into those by hand. */
+const hasCalculatedClaim = (record: CaseRecord): boolean =>
+  !isByHand(record) || holdsCalculatedClaim(record.result.calculation)
 
 /** The case has the maker's parts, although somebody goes by others on the web, and nobody has entered their amounts by hand. */
 const lacksAlternatives = (store: Store, record: CaseRecord, contract: Contract): boolean =>
@@ -85,7 +82,7 @@ export function doubtsIn(store: Store, record: CaseRecord, calculation: Calculat
     ...(contract && hasRatesOfOtherInsurer(calculation, contract) ? [{ kind: 'otherInsurer' as const }] : []),
     ...(contract && hasExcessOfOtherCover(record, contract) ? [{ kind: 'otherCover' as const }] : []),
     ...(contract && lacksAlternatives(store, record, contract) ? [{ kind: 'alternativeParts' as const }] : []),
-    ...doubtsAboutClaim(record, contract),
+    ...(hasCalculatedClaim(record) ? doubtsAboutClaim(record, contract) : []),
     ...doubtsAboutParts(contract, language),
   ]
 }

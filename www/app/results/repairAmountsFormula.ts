@@ -26,6 +26,10 @@ export const withOwnAmounts = (amounts: Amounts): Amounts =>
 export const holdsCalculated = ({ costs_repair_gross: own, costs_repair_gross_zav: calculated }: Amounts): boolean =>
   numberIn(own) !== undefined && numberIn(own) === numberIn(calculated)
 
+/** A claim of one's own may be for other parts, or less another excess. */
+export const holdsCalculatedClaim = (amounts: Amounts): boolean =>
+  holdsCalculated(amounts) && numberIn(amounts.claims_amount_gross) === numberIn(amounts.claims_amount_gross_zav)
+
 /** Who has only had a look at the amounts by hand leaves none there: next time they start from the calculation as it is then. */
 export const withoutLook = <Value>(amounts: Record<string, Value>): Record<string, Value> =>
   twinFields.every((name) => numberIn(amounts[name]) === numberIn(amounts[`${name}_zav`]))

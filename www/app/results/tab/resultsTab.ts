@@ -11,7 +11,7 @@ import { FailedRequest } from '../../shell/serverRequests.ts'
 import type { Option } from '../../shell/types.ts'
 import { usePrintOptions } from '../print/printOptions.ts'
 import { rentalAndDowntime } from '../rental/rentalAndDowntime.ts'
-import { holdsCalculated } from '../repairAmountsFormula.ts'
+import { holdsCalculated, holdsCalculatedClaim } from '../repairAmountsFormula.ts'
 import { flagOf, repairOfOthers } from '../resultsFormula.ts'
 import type { ResultsServices } from '../services.ts'
 import type { SalvageRecord } from '../../salvage/records.ts'
@@ -103,10 +103,16 @@ export function useResultsTab(
   })
   idle.then(followCalculation).catch(console.warn)
 
+  /** Whether somebody has entered another claim beside the calculated repair cost, as these ask him to. */
+  const isAnswered = ({ kind }: ShownDoubt): boolean =>
+    (kind === 'alternativeParts' || kind === 'glassExcess') &&
+    !amounts.isCalculated() &&
+    !holdsCalculatedClaim(results.calculation)
+
   /** What speaks against amounts of this page. */
   const doubts = computed((): ShownDoubt[] => [
     ...(selected.value && (amounts.isCalculated() || holdsCalculated(results.calculation))
-      ? doubtsAbout(selected.value)
+      ? doubtsAbout(selected.value).filter((doubt) => !isAnswered(doubt))
       : []),
     ...told.value.doubts
       .map((doubt) => ({ ...doubt, amounts: doubt.amounts?.filter(isAsBefore) }))
