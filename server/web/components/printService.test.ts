@@ -1040,7 +1040,9 @@ test('an invoice says what the insurer leaves to the customer by the results of 
   enter(({ result }) => void (result.calculation.claims_amount_gross = 595))
   expect(await invoiceWith(true, 300)).toMatch(/846,46 Of this the insurer does not pay: 346,46 EUR/)
   enter(({ result }) => void (result.calculation.claims_amount_gross = 846.46))
-  expect(await invoiceWith(true, 300), 'the excess is waived').toMatch(/846,46 Of this the .*: 135,15 EUR/)
+  expect(await invoiceWith(true, 300), 'the whole repair cost').toMatch(
+    /846,46 Of this the excess, .*: 300,00 EUR Of this the tax, .*: 135,15 EUR/,
+  )
   enter(({ result }) => void (result.calculation.claims_amount_gross = 850))
   expect(await readTerms(await printSettlement(visitor)), 'rounded').toMatch(
     /After the excess 550,00 EUR .* 414,29 EUR$/,
