@@ -1,5 +1,6 @@
 /** The repair of a position, which is calculated on a contract of its own. */
 import type { Doubt } from '../../www/app/calculation/doubts.ts'
+import { lacksLoss } from '../../www/app/conditionReport/findingsFormula.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { calculate } from '../calculation/calculate.ts'
 import type { Costs } from '../calculation/costs.ts'
@@ -27,6 +28,7 @@ import { tyresCorrection } from '../valuation/valuate.ts'
 import { fullRatesOf, ratesBeside } from './paidOnce.ts'
 import {
   isLossConsidered,
+  isLossFixed,
   isLossOutdated,
   isMeant,
   lacksPrice,
@@ -245,6 +247,7 @@ export function doubtsAboutPosition(store: Store, record: CaseRecord, report: Re
     ...doubtsAboutSource(store, record, report, position),
     ...(isLossOutdated(report, position) ? [{ kind: 'oldLoss' as const }] : []),
     ...(lacksPrice(position) ? [{ kind: 'noPrice' as const }] : []),
+    ...(lacksLoss(position) && isLossFixed(position) ? [{ kind: 'noLoss' as const }] : []),
     ...(hasTyresOfOtherWear(record, position, contract) ? [{ kind: 'wornTyres' as const }] : []),
   ]
 }

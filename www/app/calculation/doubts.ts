@@ -25,9 +25,10 @@ type CaseDoubt = 'formerShop' | 'otherInsurer' | 'otherCover' | 'alternativePart
 
 /**
  * The valuation deducts worn tyres, and the purchase price of a condition report new ones; or a repair cost was typed after that of another
- * defect, where the same work costs something else by now; or nobody has said what counts in the purchase price since a cost was corrected.
+ * defect, where the same work costs something else by now; or since a cost was corrected, nobody has said what counts in the purchase price, or
+ * whether it is a loss of value in full or not at all, as that before was.
  */
-type DefectDoubt = 'wornTyres' | 'oldCopy' | 'noPrice'
+type DefectDoubt = 'wornTyres' | 'oldCopy' | 'noPrice' | 'noLoss'
 
 /** The repair amounts hold, but what is paid of them may be another. */
 export type ClaimDoubt = 'glassExcess'

@@ -166,6 +166,10 @@ export default {
     'Positionen ohne Minderwert: {count}',
   ],
   'assessment.documents.oldLosses': ['Losses of value out of date: {count}', 'Minderwerte nicht mehr aktuell: {count}'],
+  'assessment.documents.lossToEnter': [
+    'Repair costs changed. Enter the loss of value anew:',
+    'Reparaturkosten geändert. Tragen Sie den Minderwert neu ein:',
+  ],
   'assessment.documents.outdated': [
     'Entries have changed since. Create the documents again.',
     'Angaben seither geändert. Erstellen Sie die Dokumente neu.',

@@ -204,7 +204,7 @@ test('a defect whose cost was corrected is named as missing in the purchase pric
 })
 
 test('whatever the vehicle is worth, usual wear is not charged and a missing key in full, until the user decides anew for another cost', async () => {
-  const { tab, dialogs, edit, stored } = await openReport()
+  const { tab, dialogs, edit, stored, visit } = await openReport()
   const loss = 'value_red_there_of_above_average'
   const losses = { 'Left side': 0, 'Right side': 280, Seats: 250, 'Front bumper and grille': 168 }
   async function lossesAt(share: number) {
@@ -222,6 +222,10 @@ test('whatever the vehicle is worth, usual wear is not charged and a missing key
     await edit(title, { [loss]: null })
   }
   expect(await lossesAt(40)).toMatchObject({ left: null, right: null, seats: 120, front: 120 })
+  const toEnter = positionsOf((await visit()).page).filter(({ data }) =>
+    data.doubts?.some(({ kind }) => kind === 'noLoss'),
+  )
+  expect(toEnter.map(({ data }) => data.title)).toEqual(['Left side', 'Right side'])
   await edit('Right side', { [loss]: 300 })
   for (const entered of [90, null]) await edit('Left side', { [loss]: entered })
   expect(await lossesAt(50)).toMatchObject({ left: 150, right: 300 })

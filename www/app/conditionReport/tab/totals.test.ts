@@ -28,6 +28,17 @@ test('a repair without loss of value and a loss of an earlier vehicle value are 
   expect(lossesToRenew(positions.slice(0, 1), false), 'nobody has entered a loss').toEqual([])
 })
 
+test('a loss that no vehicle value gives anew has to be entered, without the way to calculate it', () => {
+  const record = { title: 'Key', repair_cost_total: 900, doubts: [{ kind: 'noLoss' as const }] }
+  const own = new CheckPosition(record)
+  const [other] = [{ title: 'Door', repair_cost_total: 900 }].map((door) => new CheckPosition(door))
+  const named = lossesToRenew([own, other!], true).map((group) => [group.positions[0]!.data.title, group.isCalculated])
+  expect(named).toEqual([
+    ['Door', true],
+    ['Key', false],
+  ])
+})
+
 test('who only says what counts in the purchase price is not asked for losses of value', () => {
   const price = 'dealer_proc_price_considered'
   const lacking = (records: object[]): number =>

@@ -1,5 +1,5 @@
 /** What stands beside the totals of the report: whether anybody knows them, and which positions make them wrong. */
-import { doubtTexts } from '../../calculation/doubts.ts'
+import { doubtTexts, type Doubt } from '../../calculation/doubts.ts'
 import type { CheckPosition } from '../entities/checkPosition.ts'
 import { amounts, isEntered, lacksLoss } from '../findingsFormula.ts'
 import type { Amount } from '../types.ts'
@@ -9,6 +9,9 @@ export function isUnknown(positions: CheckPosition[], amount: Amount): boolean {
   const entered = amounts.filter((name) => positions.some(({ data }) => isEntered(data, name)))
   return entered.length > 0 && !entered.includes(amount)
 }
+
+const isIn = (positions: CheckPosition[], doubt: Doubt['kind']): CheckPosition[] =>
+  positions.filter(({ data }) => data.doubts?.some(({ kind }) => kind === doubt))
 
 /**
  * With them the total of the losses would be wrong. Who has entered none need not care if he prints none, or if he has said of each defect what
@@ -21,12 +24,16 @@ export function lossesToRenew(positions: CheckPosition[], arePrinted: boolean) {
       isEntered(data, 'dealer_proc_price_considered') || data.doubts?.some(({ kind }) => kind === 'noPrice'),
   )
   if (isUnknown(positions, 'value_red_there_of_above_average') && (!arePrinted || isOnlyForPurchase)) return []
+  const toEnter = isIn(withoutLoss, 'noLoss')
   return [
-    { label: 'assessment.documents.withoutLoss', positions: withoutLoss },
     {
-      label: 'assessment.documents.oldLosses',
-      positions: positions.filter(({ data }) => data.doubts?.some(({ kind }) => kind === 'oldLoss')),
+      label: 'assessment.documents.withoutLoss',
+      positions: withoutLoss.filter((position) => !toEnter.includes(position)),
+      isCalculated: true,
     },
+    { label: 'assessment.documents.oldLosses', positions: isIn(positions, 'oldLoss'), isCalculated: true },
+    // The relative vehicle value says nothing of them.
+    { label: 'assessment.documents.lossToEnter', positions: toEnter, isCalculated: false },
   ].filter((group) => group.positions.length > 0)
 }
 
