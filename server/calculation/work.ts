@@ -33,7 +33,14 @@ export function wageOf({ workType, workLevel }: PaidAs, { LabourCostFactor: wage
   return names.map((name) => perHour(wages, name)).find((wage) => wage !== undefined) ?? 0
 }
 
-export const isDentRemoval = (position: RepairPosition): boolean => paidAs(position).workType === dentRemoval
+/** By what the names of their wages in a case begin with. */
+const tradesInCase: Record<string, number> = { mechanic: 1, carBody: 2, electric: 3, dents: dentRemoval }
+
+/** Whether these positions have work that is paid by a wage of a case, such as `electric2`; paint is no such work. */
+export function isPaidBy(wage: string, positions: RepairPosition[]): boolean {
+  const trade = tradesInCase[wage.replace(/\d$/, '')]
+  return trade === undefined || positions.some((position) => paidAs(position).workType === trade)
+}
 
 /** The hours of the catalogue, as the user changed them. */
 export function hoursOf(position: RepairPosition, given?: number): number {

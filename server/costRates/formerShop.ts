@@ -8,7 +8,7 @@ import {
   valueAt,
 } from '../../www/app/calculation/bodyShopOptionsFormula.ts'
 import { isSameCompany } from '../companyNames.ts'
-import { isDentRemoval } from '../calculation/work.ts'
+import { isPaidBy } from '../calculation/work.ts'
 import type { Contract, ContractParty } from '../offlineService/contract.ts'
 import { partyIn, partyOf } from '../offlineService/fromCase.ts'
 import type { Calculation, CaseRecord, Participant } from '../samples/caseRecord.ts'
@@ -97,13 +97,19 @@ export function rememberTaken(record: CaseRecord, calculation: Calculation, cont
   calculation.bodyshop_entered_for = enteredFor ?? presentShop(record, party, contract)
 }
 
+const wages = 'repair_wages/'
+
 /** Many paint by the same method. Who has typed the prices of the new shop has seen to that, too. */
 export const isOwnPrice = (path: string): boolean =>
-  path.startsWith('repair_wages/') || [...Object.keys(shopOptions), materialIndex, chargePerPoint].includes(path)
+  path.startsWith(wages) || [...Object.keys(shopOptions), materialIndex, chargePerPoint].includes(path)
 
-/** Few repairs press dents, and nobody types a wage for nothing. */
+/** Nobody types a wage for nothing. */
+const isIdleWage = (path: string, contract: Contract | undefined): boolean =>
+  path.startsWith(wages) && contract !== undefined && !isPaidBy(path.slice(wages.length), contract.positions)
+
+/** Few repairs press dents, while other work may follow. */
 export const isIdlePrice = (path: string, contract: Contract | undefined): boolean =>
-  path === 'repair_wages/dents' && contract !== undefined && !contract.positions.some(isDentRemoval)
+  path === `${wages}dents` && isIdleWage(path, contract)
 
 /** Who comes back to a body shop of the address book finds its rates under another id. */
 function hasRatesOf(calculation: Calculation, shop: Record<string, unknown>): boolean {
@@ -127,6 +133,6 @@ export function hasRatesOfFormerShop(record: CaseRecord, calculation: Calculatio
   if (isBack) return false
   return exchangeRates(calculation, {}).some(
     ([path, before]) =>
-      isOwnPrice(path) && !isIdlePrice(path, contract) && !isDeepStrictEqual(valueAt(calculation, path), before),
+      isOwnPrice(path) && !isIdleWage(path, contract) && !isDeepStrictEqual(valueAt(calculation, path), before),
   )
 }

@@ -132,8 +132,8 @@ async function openCase() {
       })
       return (await desk.app<{ content: Calculation }>('POST', `cases/${id}/calculations`)).content.repair_wages
     },
-    pressDent: () =>
-      changeContract(store, contract.id, ({ positions }) => void positions.push(door('I', { time: 1, workType: 60 }))),
+    doWork: (workType: number) =>
+      changeContract(store, contract.id, ({ positions }) => void positions.push(door('I', { time: 1, workType }))),
     editRates: (name: Name, values: Record<string, unknown>) =>
       desk.app('PATCH', `cases/${id}/participants/${name}/body-shops/rates`, Object.entries(values).map(replacing)),
     paintVehicleBy: (method: string | null) =>
@@ -448,20 +448,26 @@ test('a case with two body shops can be calculated with the rates of either', as
   expect(own.doubts()).toEqual([])
 })
 
-test('who types the rates of a new body shop himself is no longer told of the former one, whose paint method stays', async () => {
-  const own = await openCase()
-  await own.editRates(hahn, { repair_wage_dents: 150 })
-  await own.inApp(hahn)
-  own.replaceShop(hahn, {})
-  const wages = [1, 2, 3].map((level) => [`repair_wages/carBody${level}`, 120])
-  await own.edit({ ...Object.fromEntries(wages), 'repair_wages/lacquer': 130 })
-  expect(own.doubts(), 'its surcharges').toEqual(['formerShop'])
-  const others = ['partsCorrection', 'consumablesPercentage'].map((name) => [`repair_parameters/${name}`, 1])
-  await own.edit({ ...Object.fromEntries(others), vehicle_transfer_costs: 0 })
-  expect(own.doubts(), 'nobody presses dents').toEqual([])
-  own.pressDent()
-  expect(own.doubts()).toContain('formerShop')
-})
+test.each([
+  ['dents', 60],
+  ['electrics', 3],
+])(
+  'who types the rates of a new body shop himself is no longer told of the former one, whose paint method stays, unless there are %s, too',
+  async (_, workType) => {
+    const own = await openCase()
+    await own.editRates(hahn, { repair_wage_dents: 150, repair_wage_electric: 149 })
+    await own.inApp(hahn)
+    own.replaceShop(hahn, {})
+    const wages = [1, 2, 3].map((level) => [`repair_wages/carBody${level}`, 120])
+    await own.edit({ ...Object.fromEntries(wages), 'repair_wages/lacquer': 130 })
+    expect(own.doubts(), 'its surcharges').toEqual(['formerShop'])
+    const others = ['partsCorrection', 'consumablesPercentage'].map((name) => [`repair_parameters/${name}`, 1])
+    await own.edit({ ...Object.fromEntries(others), vehicle_transfer_costs: 0 })
+    expect(own.doubts(), 'its other wages pay nothing').toEqual([])
+    own.doWork(workType)
+    expect(own.doubts()).toContain('formerShop')
+  },
+)
 
 const elsewhere = { 'address/street': 'Am Deich', 'address/number': '7', 'address/city': 'Husum' }
 
