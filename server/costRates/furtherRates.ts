@@ -17,6 +17,7 @@ const paintShares = [
   'lacquerLeadTimePercentage',
   'lacquerLeadTimeMetal',
   'lacquerLeadTimePlastic',
+  ...[1, 2, 3, 4].map((level) => `lacquerLevelPrice${level}`),
 ]
 
 /** Whether a discount is an amount, and otherwise its percentage. */

@@ -19,11 +19,12 @@ let cases = 0
 /** Types into the first calculation of a case, and gives the rates that a further one begins with. */
 async function ratesOfNext(
   typed: Record<string, unknown>,
-  { shops = [] as object[], isCalculated = true, hasRates = true, roles = [] as string[] } = {},
+  { shops = [] as object[], isCalculated = true, hasRates = true, roles = [] as string[], paintMethod = '' } = {},
 ) {
   const { store } = desks
   const id = `00000000-0000-4000-8000-${String((cases += 1)).padStart(12, '0')}`
   const record: CaseRecord = { ...structuredClone(sample), id, client_id: 'nordlicht' }
+  if (paintMethod) record.vehicle_data.vehicle_paint_method_code = paintMethod
   const party = structuredClone(sample.participants.participants[0]!)
   const rolesInCase = roles.length > 0 ? roles : [shops.length > 0 ? 'BS' : 'VO']
   record.participants.participants = [Object.assign(party, { type: rolesInCase, bodyshop_details: shops })]
@@ -95,6 +96,12 @@ test.each([
     { 'repair_parameters/lacquerDisposalCosts': 2 },
     {},
     { lacquerDisposalCosts: 2 },
+  ],
+  [
+    'the price of paint by its level',
+    { 'repair_parameters/lacquerMethod': { code: 'manufacturer' }, 'repair_parameters/lacquerLevelPrice2': 48 },
+    { paintMethod: 'manufacturer' },
+    { lacquerLevelPrice2: 48 },
   ],
   ['a discount in percent', { 'repair_parameters/discountPercentage': 5 }, {}, { discountPercentage: 5 }],
   ['that on parts', { 'repair_parameters/partsDiscountPercentage': 6 }, {}, { partsDiscountPercentage: 6 }],
