@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import { withEntriesApart } from '../../www/app/calculation/doubts.ts'
 import type { Costs } from '../calculation/costs.ts'
 import { glassCostsOf } from '../calculation/glass.ts'
 import { optimisedCostsOf } from '../calculation/optimisation.ts'
@@ -17,6 +18,7 @@ import { valuate } from '../valuation/valuate.ts'
 import { beginConversation, chooseResult } from '../web/conversations.ts'
 import { selectedContract } from './amounts.ts'
 import { renewClaim } from './claimByHand.ts'
+import { doubtsAboutResults } from './doubts.ts'
 import { followResults } from './follow.ts'
 import { outdatedByHand } from './outdatedByHand.ts'
 import { deductionNames } from './repairByHand.ts'
@@ -219,6 +221,33 @@ test('who corrects a deduction has not looked at a claim that was agreed, and st
   expect([amounts()[1], isOld()]).toEqual([1170, true])
   enter({ calculation: { claims_amount_gross: 1500 } })
   expect(isOld()).toBe(false)
+})
+
+test('a claim that is left of what was entered need not be entered, unless the calculation deducts something new', () => {
+  const told = () => doubtsAboutResults(store, record).flatMap((doubt) => doubt.amounts)
+  const named = (): string[] =>
+    doubtsAboutResults(store, record)
+      .flatMap(withEntriesApart)
+      .flatMap((doubt) => doubt.amounts ?? [])
+      .filter((name) => !/_(net|tax)$/.test(name))
+  const calculated = (gross: number, deducted: number): Edit => ({
+    calculation: {
+      costs_repair_gross_zav: gross,
+      costs_previous_damage_zav: deducted,
+      claims_amount_gross_zav: gross - deducted * 1.19,
+    },
+  })
+  enter(calculated(2380, 100))
+  enter({}, byHand())
+  enter(repair(2300))
+  enter(calculated(3570, 200))
+  expect(told()).toContain('claims_amount_gross')
+  expect(named()).toEqual(['costs_repair_gross', 'costs_previous_damage'])
+  enter({ calculation: { costs_repair_gross: 3570, costs_previous_damage: 200 } })
+  expect([amounts()[1], told()]).toEqual([3332, []])
+  enter({ calculation: { costs_previous_damage: 0 } })
+  enter(calculated(4760, 300))
+  expect(named()).toEqual(['costs_repair_gross', 'claims_amount_gross'])
 })
 
 test('a claim that was rounded stays out of date when only the repair cost is entered anew', () => {

@@ -91,3 +91,13 @@ export function outdatedByHand(record: CaseRecord, store: Store): string[] {
   // Of an emptied field there is nothing to correct.
   return [...older.filter((names) => !isUnset(record, names)).flat(), ...outdatedDeductions(record)]
 }
+
+/** Whether the claim among these is what the others leave, so that nobody has to enter it once they are corrected. */
+export function followsOthers(record: CaseRecord, outdated: string[]): boolean {
+  const isCorrected = (name: string): boolean => outdated.includes(name)
+  // A deduction that only the calculation has would still be in it.
+  const areDeductionsKnown = deductionNames.every(
+    (name) => isCorrected(name) || isSameOrRounded(repairOf(record, name) ?? 0, repairOf(record, `${name}_zav`) ?? 0),
+  )
+  return Boolean(record.by_hand?.off) && areDeductionsKnown && [...repairNames, ...deductionNames].some(isCorrected)
+}

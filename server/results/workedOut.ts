@@ -5,7 +5,7 @@
 import { figuresSinceEntry } from '../calculation/depreciationData.ts'
 import { isOfBid, isSalvageValueOutdated } from '../handlers/salvage/salvage.ts'
 import type { Doubt } from '../../www/app/calculation/doubts.ts'
-import { repairOfOthers, typedSalvage } from '../../www/app/results/resultsFormula.ts'
+import { claimFollows, repairOfOthers, typedSalvage } from '../../www/app/results/resultsFormula.ts'
 import { memberNamesOf } from '../../www/app/results/taxationFormula.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
@@ -13,7 +13,7 @@ import { outdatedValuesIn, valuesFoundIn, valuesLessRepairIn } from '../valuatio
 import { decreasesByOldLosses, deductsOldLosses, deductsOldRepair } from '../valuation/deductedCosts.ts'
 import { depreciationTaken, isClaimTold, numberIn, selectedContract } from './amounts.ts'
 import { isEstimateOutdated } from './estimatedSalvage.ts'
-import { isRepairOfOthers, outdatedByHand } from './outdatedByHand.ts'
+import { followsOthers, isRepairOfOthers, outdatedByHand } from './outdatedByHand.ts'
 import { isPriceOfOtherVehicle } from './priceWhenNew.ts'
 import { isOfFormerReport } from './reportedCost.ts'
 import { outdatedTypedValues } from './typedValue.ts'
@@ -91,9 +91,11 @@ export const workedOut = {
     from: ['calculation'],
     outdatedIn(record, store) {
       const outdated = outdatedByHand(record, store)
-      return outdated.includes('costs_repair_gross') && isRepairOfOthers(record)
-        ? [...outdated, repairOfOthers]
-        : outdated
+      return [
+        ...outdated,
+        ...(outdated.includes('costs_repair_gross') && isRepairOfOthers(record) ? [repairOfOthers] : []),
+        ...(followsOthers(record, outdated) ? [claimFollows] : []),
+      ]
     },
   },
   repairOfReport: { from: ['conditionReport'], outdatedIn: outdatedByHand },

@@ -18,7 +18,7 @@ test('results that are out of date are named once each, values of the vehicle to
         { kind: 'oldFigure', amounts: ['replacement_value_net', 'replacement_value_gross', 'actual_cash_value_gross'] },
         { kind: 'oldFigure', amounts: ['purchase_price_gross', 'selling_price_gross', 'price_market_nett'] },
         { kind: 'oldFigure', amounts: ['price_market_gross', 'appreciation_net', 'costs_appreciation'] },
-        { kind: 'oldFigure', amounts: ['costs_previous_damage'] },
+        { kind: 'oldFigure', amounts: ['costs_previous_damage', 'claims_amount_gross', 'claim_follows'] },
         { kind: 'oldFigure', amounts: ['price_salvage_net', 'price_salvage_gross', 'typed_salvage'] },
       ],
     },

@@ -1,4 +1,4 @@
-import { higherBid, repairOfOthers, typedSalvage } from '../results/resultsFormula.ts'
+import { claimFollows, higherBid, repairOfOthers, typedSalvage } from '../results/resultsFormula.ts'
 
 /** What an amount was worked out from. */
 export type Source = 'damage' | 'vehicle' | 'rates' | 'excess'
@@ -65,7 +65,7 @@ export const isDoubted = (doubts: Pick<ShownDoubt, 'amounts'>[] | undefined, amo
   doubts?.some(({ amounts }) => amounts?.includes(amount)) ?? false
 
 /** They say something of an amount that is named beside them. */
-const remarks = [typedSalvage, repairOfOthers]
+const remarks = [typedSalvage, repairOfOthers, claimFollows]
 
 /** Marked damage that waits on the device makes any amount old, whatever else has changed. */
 export type ShownDoubt = Doubt<
@@ -115,6 +115,8 @@ export function withEntriesApart(doubt: ShownDoubt): ShownDoubt[] {
   } as const
   // No bid stands behind it.
   const isTyped = amounts.includes(typedSalvage)
+  const isNamed = (name: string): boolean =>
+    !remarks.includes(name) && !(amounts.includes(claimFollows) && name.startsWith('claims_amount'))
   function kindOf(name: string) {
     const own = kinds[name.replace(/_(net|tax|gross)$/, '') as keyof typeof kinds] ?? kind
     return own === 'oldBid' && isTyped ? 'oldByHand' : own
@@ -132,7 +134,7 @@ export function withEntriesApart(doubt: ShownDoubt): ShownDoubt[] {
       'oldApproval',
     ] as const
   ).flatMap((own) => {
-    const named = amounts.filter((name) => !remarks.includes(name) && kindOf(name) === own)
+    const named = amounts.filter((name) => isNamed(name) && kindOf(name) === own)
     return named.length > 0 ? { ...doubt, kind: own, amounts: named } : []
   })
 }
