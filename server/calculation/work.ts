@@ -37,9 +37,11 @@ export function wageOf({ workType, workLevel }: PaidAs, { LabourCostFactor: wage
 const tradesInCase: Record<string, number> = { mechanic: 1, carBody: 2, electric: 3, dents: dentRemoval }
 
 /** Whether these positions have work that is paid by a wage of a case, such as `electric2`; paint is no such work. */
-export function isPaidBy(wage: string, positions: RepairPosition[]): boolean {
+export function isPaidBy(wage: string, positions: RepairPosition[], { LabourCostFactor: wages }: CostRates): boolean {
   const trade = tradesInCase[wage.replace(/\d$/, '')]
-  return trade === undefined || positions.some((position) => paidAs(position).workType === trade)
+  const paid = [trade]
+  if (trade === tradesInCase.carBody && perHour(wages, 'dentWage') === undefined) paid.push(dentRemoval)
+  return trade === undefined || positions.some((position) => paid.includes(paidAs(position).workType))
 }
 
 /** The hours of the catalogue, as the user changed them. */

@@ -105,7 +105,9 @@ export const isOwnPrice = (path: string): boolean =>
 
 /** Nobody types a wage for nothing. */
 const isIdleWage = (path: string, contract: Contract | undefined): boolean =>
-  path.startsWith(wages) && contract !== undefined && !isPaidBy(path.slice(wages.length), contract.positions)
+  path.startsWith(wages) &&
+  contract !== undefined &&
+  !isPaidBy(path.slice(wages.length), contract.positions, contract.costRateFactors)
 
 /** Few repairs press dents, while other work may follow. */
 export const isIdlePrice = (path: string, contract: Contract | undefined): boolean =>

@@ -134,6 +134,12 @@ async function openCase() {
     },
     doWork: (workType: number) =>
       changeContract(store, contract.id, ({ positions }) => void positions.push(door('I', { time: 1, workType }))),
+    /** By the body wage, as the rates have none for it. */
+    onlyPressDents: () =>
+      changeContract(store, contract.id, (own) => {
+        own.positions = [door('I', { time: 1, workType: 60 })]
+        delete own.costRateFactors.LabourCostFactor!.dentWage
+      }),
     editRates: (name: Name, values: Record<string, unknown>) =>
       desk.app('PATCH', `cases/${id}/participants/${name}/body-shops/rates`, Object.entries(values).map(replacing)),
     paintVehicleBy: (method: string | null) =>
@@ -468,6 +474,16 @@ test.each([
     expect(own.doubts()).toContain('formerShop')
   },
 )
+
+test('the body wage of a former shop is named where it pays for dents, too', async () => {
+  const own = await openCase()
+  await own.inApp(hahn)
+  own.replaceShop(hahn, {})
+  const others = ['partsCorrection', 'consumablesPercentage'].map((name) => [`repair_parameters/${name}`, 1])
+  await own.edit({ ...Object.fromEntries(others), vehicle_transfer_costs: 0, 'repair_wages/lacquer': 130 })
+  own.onlyPressDents()
+  expect(own.doubts()).toContain('formerShop')
+})
 
 const elsewhere = { 'address/street': 'Am Deich', 'address/number': '7', 'address/city': 'Husum' }
 
