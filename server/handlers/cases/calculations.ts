@@ -2,6 +2,8 @@ import { randomUUID } from 'node:crypto'
 import { correctFurther } from '../../costRates/furtherRates.ts'
 import { rememberTypedRates } from '../../costRates/typedRates.ts'
 import { languageOf, ok, Refusal, type Call, type Handlers } from '../../handler.ts'
+import type { Contract } from '../../offlineService/contract.ts'
+import { hasDrawings } from '../../offlineService/contractData.ts'
 import { copyContract } from '../../offlineService/copyContract.ts'
 import { selectedCalculation, useCalculation } from '../../offlineService/toCase.ts'
 import { doubtsIn, withDoubts } from '../../results/doubts.ts'
@@ -68,6 +70,10 @@ function remove(call: Call, record: CaseRecord): string | null {
   return calculations.selected
 }
 
+/** Without any damage it is for the vehicle that the case has by now. */
+const isDrawn = (contract: Contract | undefined): boolean =>
+  contract !== undefined && hasDrawings(contract) && contract.positions.length > 0
+
 export const calculationHandlers: Handlers = {
   caseCalculations: {
     GET: (call) => {
@@ -76,7 +82,8 @@ export const calculationHandlers: Handlers = {
       const marked = (calculation: Calculation) =>
         withDoubts(store, record, withCaptureTool(store, calculation), languageOf(call))
       if (!call.parameters.calculationId) return ok({ content: calculationsOf(record).map(marked) })
-      return ok({ content: marked(withParameters(call, record, calculationOf(call, record))) })
+      const calculation = marked(withParameters(call, record, calculationOf(call, record)))
+      return ok({ content: { ...calculation, has_drawings: isDrawn(contractBehind(call, calculation)) } })
     },
     POST: (call) => ok({ content: change(call, (record) => addCalculation(record, furtherCalculation(call, record))) }),
     DELETE: (call) => ok({ content: { calculations_selected: change(call, (record) => remove(call, record)) } }),

@@ -1,7 +1,8 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { startServer, type RunningServer } from '../../app.ts'
 import type { Session } from '../../handler.ts'
-import { addContract } from '../../offlineService/contracts.ts'
+import type { Contract } from '../../offlineService/contract.ts'
+import { addContract, changeContract } from '../../offlineService/contracts.ts'
 import { fillWithSamples } from '../../samples.ts'
 import { sampleCaseId } from '../../samples/buildCase.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
@@ -99,4 +100,21 @@ test('a server starts with a broken case, which it leaves out and names', () => 
   expect(store.collection('broken case').get(id)).toMatchObject({ x: 1 })
   expect(told).toHaveBeenCalledExactlyOnceWith(expect.stringContaining(id))
   told.mockRestore()
+})
+
+test('a calculation says that it has drawings, also once the reference vehicle that lent them is removed, but not without damage', async () => {
+  const van = sampleCaseId(5)
+  const calculation = cases().get(van)!.calculations.calculations[0]!
+  const hasDrawings = async () => {
+    const path = `${server.address}/api/cases/${van}/calculations/${calculation.id}`
+    const answer = await fetch(path, { headers: { 'Access-Token': 'anna' } })
+    return ((await answer.json()) as { content: { has_drawings: boolean } }).content.has_drawings
+  }
+  expect(await hasDrawings()).toBe(false)
+  const contract = (change: (own: Contract) => void) =>
+    changeContract(server.world.store, String(calculation.zav_contract_number), change)
+  contract((own) => void (own.vehicleKey = 'car'))
+  expect(await hasDrawings()).toBe(true)
+  contract((own) => void (own.positions = []))
+  expect(await hasDrawings()).toBe(false)
 })

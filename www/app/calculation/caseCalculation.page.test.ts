@@ -43,6 +43,16 @@ test('a sketch that came onto the device uncalculated is not asked for again', a
   expect(root.querySelector<HTMLElement>('.total__sum')!.innerText).toMatch(/The marked damage is saved/)
 })
 
+test('a calculation that still has the drawings of a removed reference vehicle says so, and another one that there are none', async () => {
+  const told = async (calculationData: object) => {
+    const root = await showCalculation(calculationData)
+    const button = root.querySelector('#manualCalculation')!.textContent!.trim()
+    return [button, root.textContent!.includes('There are no drawings')]
+  }
+  expect(await told({ id: '1', has_drawings: true })).toEqual(['Mark damage on the car', false])
+  expect(await told({ id: '1' })).toEqual(['Enter damage by hand', true])
+})
+
 test('damage is marked and calculated once it is known whether a body shop’s rates are to be offered', async () => {
   const answer = Promise.withResolvers<void>()
   const buttons = (root: HTMLElement) => [...root.querySelectorAll<HTMLButtonElement>('.calculation__actions button')]

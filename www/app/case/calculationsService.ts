@@ -23,6 +23,8 @@ export interface Calculation extends DataRecord {
   /** What the server knows to speak against its amounts. */
   doubts?: Doubt[]
   capture_tool?: string
+  /** Its damage was marked on drawings, perhaps on those of a reference vehicle that was removed since. */
+  has_drawings?: boolean
   /** The paths of those that change no amount. */
   idle_fields?: string[]
   repair_parameters?: DataRecord

@@ -11,6 +11,7 @@ export const serverNames = {
   equipment_process: 'equipment_process',
   former_shop: 'former_shop',
   hasLockedRates: 'hasLockedRates',
+  has_drawings: 'has_drawings',
   idle_fields: 'idle_fields',
   lacquerMethod: 'lacquerMethod',
   lacquer_level_data: 'lacquer_level_data',
