@@ -1,5 +1,4 @@
 /** The one function that values a vehicle. It adds with tax; net amounts are taken from the outcome. */
-import { ownersAfter } from '../../www/app/valuation/ownersFormula.ts'
 import { hasTyres } from '../../www/app/valuation/tyreRuleFormula.ts'
 import type { Correction, TradeMargin, ValuationResults, ValueLine } from '../../www/app/valuation/types.ts'
 import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
@@ -16,6 +15,7 @@ import {
   ageOf,
   changesInValue,
   corrections,
+  countedOwners,
   detailsOf,
   entriesOf,
   isManual,
@@ -43,10 +43,8 @@ export const kilometresOf = ({ vehicle_data }: CaseRecord): number => {
 }
 
 /** Undefined where nobody can tell. */
-export function ownersOf({ vehicle_data: data }: CaseRecord): number | undefined {
-  const known = numberIn(data.vehicle_count_owner) ?? ownersAfter(data.vehicle_count_previous_owner) ?? 1
-  return data.vehicle_count_owner_unknown ? undefined : known
-}
+export const ownersOf = ({ vehicle_data: data }: CaseRecord): number | undefined =>
+  data.vehicle_count_owner_unknown ? undefined : (countedOwners(data) ?? 1)
 
 /** The catalogue's new price and base value, for whole years of age, and how it would correct that. */
 export function catalogueValues(record: CaseRecord): Record<'original_price' | 'base_price' | Correction, number> {
