@@ -30,6 +30,8 @@ export interface PageFrame {
   saveEntries(): Promise<boolean>
   /** The first field that holds something it will not save, with the slide that it is on. */
   findInvalidEntry(): { slide: SlideName; show(): Promise<void> } | undefined
+  /** Brings the field that is marked with this `data-entry` into view, on the slide that has just opened. */
+  leadTo(key: string): Promise<void>
 }
 
 function stateOf(services: TabServices, { caseAndCombo }: ValuationPageValues): ValuationPageState {
@@ -94,6 +96,11 @@ function startUp(page: ValuationPage, services: TabServices, frame: PageFrame): 
       // The slide box follows the user's slide first when another one has just come or gone.
       await nextTick()
       page.slideIndex = Math.max(0, page.slideNames.indexOf(name))
+    },
+
+    async showEntry({ key, slide }) {
+      await page.showSlide(slide)
+      await frame.leadTo(key)
     },
 
     async saveEntries() {

@@ -3,7 +3,7 @@ import type { CaseValuation } from '../caseValuation.ts'
 import { shownAmount } from '../components/entered.ts'
 import type { ValuationServices } from '../services.ts'
 import type { OvertakenAmount } from '../types.ts'
-import type { SlideName } from './valuationPage.ts'
+import type { MissingEntry, SlideName } from './valuationPage.ts'
 
 type Asking = Pick<ValuationServices, 'currencyLabelService' | 'i18nService' | 'messageService'>
 
@@ -19,8 +19,10 @@ const overtakenIn = (valuation: CaseValuation): OvertakenAmount[] =>
   valuation.getProperty<OvertakenAmount[]>('valuation.overtaken_amounts') ?? []
 
 /** Where the first of them is entered. */
-export const slideOfOwnAmounts = (valuation: CaseValuation): SlideName =>
-  placeOf(overtakenIn(valuation)[0]?.name ?? '').slide
+export function entryOfOwnAmounts(valuation: CaseValuation): Pick<MissingEntry, 'key' | 'slide'> {
+  const { name } = overtakenIn(valuation)[0]!
+  return { key: `valuation.${name}`, slide: placeOf(name).slide }
+}
 
 /** Gives whether they still hold, or there are none. Where the page has no fields for them, `refusal` says what it does instead. */
 export async function askForOwnAmounts(

@@ -40,7 +40,7 @@ test('a value that somebody has entered in the case is replaced only when he agr
 })
 
 test('an own selling price that was entered for another mileage is asked about, and counts once its user says so', async () => {
-  const { page, dialogs, runs, stored } = await openValuationPage()
+  const { page, dialogs, leadTo, runs, stored } = await openValuationPage()
   expect(await page.valuateVehicle()).toBe(true)
   await page.patch({ 'valuation/sales_price_other': 17_000, 'valuation/values_source': 'ASSESSOR' })
   await page.patch('valuation/sales_price_assessor_confirmation', true)
@@ -49,6 +49,7 @@ test('an own selling price that was entered for another mileage is asked about, 
   await page.patch('vehicle/mileage_read', 190_000)
   const [isDone, { text }] = await Promise.all([page.valuateVehicle(), dialogs.answer('USER_CANCEL')])
   expect([isDone, runs().length, page.slideNames[page.slideIndex]]).toEqual([false, 2, 'results'])
+  expect(leadTo.mock.calls).toEqual([['valuation.sales_price_other']])
   expect(text).toMatch(/17\.340,00.*17\.550,00.*1\d\.\d50,00/)
   expect(await Promise.all([page.valuateVehicle(), dialogs.answer('USER_OK')])).toMatchObject([true, {}])
   expect(stored().result.valuation.replacement_value_gross).toBe(17_340)

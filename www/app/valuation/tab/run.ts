@@ -10,7 +10,7 @@ import { addMissingPrices } from '../missingPrices.ts'
 import type { ValuationAnswer, ValuationRecord } from '../types.ts'
 import { generateDocuments, type DocumentGeneration } from './documentGeneration.ts'
 import { askForBodies } from './leftOutBodies.ts'
-import { askForOwnAmounts, slideOfOwnAmounts } from './ownAmounts.ts'
+import { askForOwnAmounts, entryOfOwnAmounts } from './ownAmounts.ts'
 import { askForRequirements } from './requirements.ts'
 import type { Run, TabServices, ValuationPage } from './valuationPage.ts'
 
@@ -88,7 +88,7 @@ export function valuationRun(page: ValuationPage, services: TabServices): Run {
     // A valuation that has just become a manual one needs other entries.
     if (!isComplete || !(await areEntriesComplete())) return false
     if (!isSecondRound && !(await askForOwnAmounts(page.valuation2, services))) {
-      await page.showSlide(slideOfOwnAmounts(page.valuation2))
+      await page.showEntry(entryOfOwnAmounts(page.valuation2))
       return false
     }
     const mayReplace = async () =>

@@ -84,6 +84,8 @@ export interface StartUp {
   /** Builds the valuation anew, from this record or the server's. Never rejects: `loading` tells. */
   initCaseAndValuation(record?: ValuationRecord): Promise<void>
   showSlide(name: SlideName): Promise<void>
+  /** Leads the user to the field, also in a closed section. */
+  showEntry(entry: Pick<MissingEntry, 'key' | 'slide'>): Promise<void>
   /** Gives whether the server has everything that was typed; the user is told if not. */
   saveEntries(): Promise<boolean>
   /** A run would go without an entry that its field does not save. The user is led to it. */

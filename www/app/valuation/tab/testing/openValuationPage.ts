@@ -35,6 +35,7 @@ export async function openValuationPage({ sample = 1, prepare = () => {}, areEnt
     entered: services.caseService.enterCase(caseId),
     saveEntries: async () => areEntriesSaved,
     findInvalidEntry: () => undefined,
+    leadTo: vi.fn<(key: string) => Promise<void>>(async () => {}),
   }
   const page = app.run(() => createValuationPage(services, usePageData<ValuationPageValues>(), frame))
   const stored = () => cases.get(caseId)!
@@ -50,6 +51,7 @@ export async function openValuationPage({ sample = 1, prepare = () => {}, areEnt
   return {
     ...office,
     dialogs: app.dialogs,
+    leadTo: frame.leadTo,
     services,
     page,
     stored,
