@@ -79,11 +79,12 @@ export const calculationHandlers: Handlers = {
     GET: (call) => {
       const record = caseOf(call)
       const { store } = call.world
-      const marked = (calculation: Calculation) =>
-        withDoubts(store, record, withCaptureTool(store, calculation), languageOf(call))
+      const marked = (calculation: Calculation) => ({
+        ...withDoubts(store, record, withCaptureTool(store, calculation), languageOf(call)),
+        has_drawings: isDrawn(contractBehind(call, calculation)),
+      })
       if (!call.parameters.calculationId) return ok({ content: calculationsOf(record).map(marked) })
-      const calculation = marked(withParameters(call, record, calculationOf(call, record)))
-      return ok({ content: { ...calculation, has_drawings: isDrawn(contractBehind(call, calculation)) } })
+      return ok({ content: marked(withParameters(call, record, calculationOf(call, record))) })
     },
     POST: (call) => ok({ content: change(call, (record) => addCalculation(record, furtherCalculation(call, record))) }),
     DELETE: (call) => ok({ content: { calculations_selected: change(call, (record) => remove(call, record)) } }),

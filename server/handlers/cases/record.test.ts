@@ -5,7 +5,7 @@ import type { Contract } from '../../offlineService/contract.ts'
 import { addContract, changeContract } from '../../offlineService/contracts.ts'
 import { fillWithSamples } from '../../samples.ts'
 import { sampleCaseId } from '../../samples/buildCase.ts'
-import type { CaseRecord } from '../../samples/caseRecord.ts'
+import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { Store } from '../../store.ts'
 
 let server: RunningServer
@@ -106,15 +106,19 @@ test('a calculation says that it has drawings, also once the reference vehicle t
   const van = sampleCaseId(5)
   const calculation = cases().get(van)!.calculations.calculations[0]!
   const hasDrawings = async () => {
-    const path = `${server.address}/api/cases/${van}/calculations/${calculation.id}`
-    const answer = await fetch(path, { headers: { 'Access-Token': 'anna' } })
-    return ((await answer.json()) as { content: { has_drawings: boolean } }).content.has_drawings
+    const path = `${server.address}/api/cases/${van}/calculations`
+    const read = async (address: string) => (await fetch(address, { headers: { 'Access-Token': 'anna' } })).json()
+    const [list, one] = (await Promise.all([path, `${path}/${calculation.id}`].map(read))) as [
+      { content: Calculation[] },
+      { content: Calculation },
+    ]
+    return [list.content.find(({ id: own }) => own === calculation.id), one.content].map((own) => own?.has_drawings)
   }
-  expect(await hasDrawings()).toBe(false)
+  expect(await hasDrawings()).toEqual([false, false])
   const contract = (change: (own: Contract) => void) =>
     changeContract(server.world.store, String(calculation.zav_contract_number), change)
   contract((own) => void (own.vehicleKey = 'car'))
-  expect(await hasDrawings()).toBe(true)
+  expect(await hasDrawings()).toEqual([true, true])
   contract((own) => void (own.positions = []))
-  expect(await hasDrawings()).toBe(false)
+  expect(await hasDrawings()).toEqual([false, false])
 })
