@@ -12,6 +12,7 @@ import {
   paintMethodOf,
   paintMethods,
   valueOf,
+  withRates,
   type CostRates,
   type Factor,
 } from './rates.ts'
@@ -357,9 +358,27 @@ export const bindings: Binding[] = [
   number(repair('totalPredamageAmount'), general, 'preDamageTotal'),
 ]
 
-/** The rates of a paint method for which a case has fields, beside the wages. */
-export function paintRatesInCase(rates: CostRates, usualVat: number): string[] {
-  const name = lacquerFactorName(rates)
+/** What the fields write that a case may also be without. */
+const someValues: Values = { [typePath]: '2' }
+
+/** The rates for which a case has fields, by their factor, beside the wages. */
+export function ratesInCase(rates: CostRates, usualVat: number): CostRates {
   const isShown = ({ read }: Binding): boolean => Object.keys(read(rates, usualVat)).length > 0
-  return bindings.filter(isShown).flatMap(({ write }) => Object.keys(write({ [typePath]: '2' }, rates)[name] ?? {}))
+  const written = bindings.filter(isShown).map(({ write }) => write(someValues, rates))
+  return written.reduce(withRates, {})
+}
+
+/** Those of the paint method. */
+export const paintRatesInCase = (rates: CostRates, usualVat: number): string[] =>
+  Object.keys(ratesInCase(rates, usualVat)[lacquerFactorName(rates)] ?? {})
+
+/** The fields under a paint method that stand for one of these rates at least. */
+export function fieldsWithRates(method: unknown, isMeant: (factor: string, rate: string) => boolean): string[] {
+  const rates = paintMethod.write({ [methodPath]: method }, {})
+  const values = { ...someValues, [perPoint]: 1 }
+  const stands = ({ write }: Binding): boolean =>
+    Object.entries(write(values, rates)).some(([name, factor = {}]) =>
+      Object.keys(factor).some((rate) => isMeant(name, rate)),
+    )
+  return bindings.filter(stands).flatMap(({ read }) => Object.keys(read(rates, 0)))
 }

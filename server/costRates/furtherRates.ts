@@ -1,24 +1,21 @@
 /** What a further calculation of the same repair begins with, and how it goes with corrections of that. */
-import { codeOf, valueAt } from '../../www/app/calculation/bodyShopOptionsFormula.ts'
+import {
+  chargePerPoint,
+  codeOf,
+  materialIndex,
+  shopOptions,
+  valueAt,
+} from '../../www/app/calculation/bodyShopOptionsFormula.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
-import { includes, labourType, lumpSumType, materialChoices, methodPath } from './caseBindings.ts'
+import { includes, labourType, lumpSumType, materialChoices, methodPath, typePath } from './caseBindings.ts'
 import { ratesByMethodOf, shownValues, unitsPerHourIn, type CaseRates } from './caseRates.ts'
 import { usualVatOf } from '../samples/profiles.ts'
 import { offeredRatesIn } from './formerShop.ts'
+import { lastingFields } from './lastingRates.ts'
 import { rememberTypedRates } from './typedRates.ts'
 
 export const methodOf = (rates: CaseRates): unknown => codeOf(valueAt({ ...rates }, methodPath))
-
-const paintShares = [
-  'lacquerMaterialIndex',
-  'lacquerMaterialChargePerPoint',
-  'lacquerDisposalCosts',
-  'lacquerLeadTimePercentage',
-  'lacquerLeadTimeMetal',
-  'lacquerLeadTimePlastic',
-  ...[1, 2, 3, 4].map((level) => `lacquerLevelPrice${level}`),
-]
 
 /** Whether a discount is an amount, and otherwise its percentage. */
 const discounts = [
@@ -30,6 +27,7 @@ const paintDiscounts = [
   ['selAppreciationLacquerComplete', 'lacquerPaintWorkDiscountPercentage'],
   ['selAppreciationLacquerMaterial', 'lacquerMaterialDiscountPercentage'],
   ['selAppreciationLacquerWages', 'lacquerWageDiscountPercentage'],
+  ['selLacquerNFO', 'lacquerNFOPercent'],
 ]
 
 interface Share {
@@ -52,12 +50,14 @@ function sharesOrAmounts(rates: CaseRates, isSameMethod: boolean): Share[] {
       isPaidOnce: isChosen(`additional_parameters/${choice}`),
     })),
   ]
-  const material = materialChoices[String(methodOf(rates))]
-  if (!isSameMethod || !material) return shares
+  if (!isSameMethod) return shares
   const isLabourPaidOnce = isChosen(labourType)
+  const ofLabour = { paths: [includes, labourType], isPaidOnce: isLabourPaidOnce }
+  const material = materialChoices[String(methodOf(rates))]
+  if (!material) return [...shares, ofLabour]
   return [
     ...shares,
-    { paths: [includes], isPaidOnce: isLabourPaidOnce },
+    ofLabour,
     {
       paths: [material, lumpSumType, 'repair_parameters/lacquerMaterialPercentage'],
       isPaidOnce: isLabourPaidOnce || (isChosen(material) && isChosen(lumpSumType)),
@@ -78,13 +78,23 @@ export function withoutLumpSums<Rates extends CaseRates>(rates: Rates, usual: (p
   return lasting
 }
 
-/** Shares hold for further work, too. */
-export function sharesForFurther(former: CaseRates, calculation: CaseRates): string[] {
-  const isSameMethod = methodOf(former) === methodOf(calculation)
-  return [
-    ...['partsCorrection', ...(isSameMethod ? paintShares : [])].map((name) => `repair_parameters/${name}`),
-    ...sharesOrAmounts(former, isSameMethod).flatMap(({ paths }) => paths),
+const isPaint = (path: string): boolean => /lacquer/i.test(path)
+
+/** What a body shop brings itself. Discounts and all else were entered beside its rates. */
+const isOfShops = (path: string): boolean =>
+  path in shopOptions ||
+  path.startsWith('repair_parameters/consumables') ||
+  [materialIndex, chargePerPoint, includes, labourType, lumpSumType, ...Object.values(materialChoices)].includes(path)
+
+/** What was entered for one calculation holds for a further one, but for what is paid once. */
+export function sharesForFurther(former: CaseRates, calculation: CaseRates, hasShop = false): string[] {
+  const method = methodOf(former)
+  const isSameMethod = method === methodOf(calculation)
+  const paths = [
+    ...lastingFields(method).filter((path) => path !== typePath && (isSameMethod || !isPaint(path))),
+    ...sharesOrAmounts(former, isSameMethod).flatMap((share) => share.paths),
   ]
+  return [...new Set(paths)].filter((path) => !hasShop || !isOfShops(path))
 }
 
 /** Where a body shop of the case has rates, the app offers these for the next calculation, and only if that has no wages yet. */
@@ -99,14 +109,15 @@ function ratesForFurther(
   calculation: Calculation,
   contract?: Contract,
 ): string[] {
-  const paintType = 'repair_parameters/lacquerType'
   const isOffered = hasRatesToOffer(record) && !Object.values(calculation.repair_wages).some(Boolean)
   // A garage of the repairer database was chosen for the former one alone.
   const isOfGarage = contract?.repDbData?.taken !== undefined
-  if (!isTyped(former) || !isTyped(calculation) || isOffered || isOfGarage) return [paintType]
+  if (isOfGarage) return [typePath]
+  if (!isTyped(former) || !isTyped(calculation) || isOffered)
+    return [typePath, ...sharesForFurther(former, calculation, true)]
   const isSameMethod = methodOf(former) === methodOf(calculation)
   const wages = Object.keys(former.repair_wages).filter((name) => isSameMethod || !name.startsWith('lacquer'))
-  return [paintType, ...sharesForFurther(former, calculation), ...wages.map((name) => `repair_wages/${name}`)]
+  return [typePath, ...sharesForFurther(former, calculation), ...wages.map((name) => `repair_wages/${name}`)]
 }
 
 /** What stood in the place of a lump sum before it was typed. Where that isn't known, further calculations keep what they have. */
@@ -116,7 +127,9 @@ function usualIn(before: Calculation, contract: Contract | undefined): (path: st
   return (path) => usual[path]
 }
 
-const isSame = (one: unknown, other: unknown): boolean => (codeOf(one) ?? null) === (codeOf(other) ?? null)
+/** A box that nobody has ticked may have no value yet. */
+const isSame = (one: unknown, other: unknown): boolean =>
+  (codeOf(one) || null) === (codeOf(other) || null) && (codeOf(one) === 0) === (codeOf(other) === 0)
 
 /** Calculations that have begun with the rates of this one have them corrected, too, but for what was typed there. */
 export function correctFurther(

@@ -10,6 +10,7 @@ import { followTreads } from '../calculation/tyreWear.ts'
 import { fullRatesOf, withoutEntries } from '../conditionReport/paidOnce.ts'
 import { withChangesIn, withFactsOf } from '../costRates/agreements.ts'
 import { copyOfSet, setOf, withinLimits, type CopiedSet } from '../costRates/limits.ts'
+import { withLastingChanges } from '../costRates/lastingRates.ts'
 import { withRates, type CostRates } from '../costRates/rates.ts'
 import { defaultSetOf, listRateSets, ratesOfSetBehind } from '../costRates/rateSets.ts'
 import { ratesFor } from '../costRates/sampleSets.ts'
@@ -18,7 +19,7 @@ import { Refusal } from '../handler.ts'
 import { withoutFormerRims } from '../sampleCar/fittedParts.ts'
 import { contractOfClaim, followExcess } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
-import { profileFor, profiles, type ProfileName } from '../samples/profiles.ts'
+import { profileFor, profiles, usualVatOf, type ProfileName } from '../samples/profiles.ts'
 import type { ServerClient } from '../samples/users.ts'
 import type { Collection, Store } from '../store.ts'
 import type { Contract } from './contract.ts'
@@ -158,8 +159,26 @@ export function changeContract(
   if (!hasRatesOfCase) {
     passRatesToCase(store, before, contract)
     passRatesToRepairs(store, before, contract)
+    passRatesToFurther(store, before, contract)
   }
   return contractsOf(store).set(contract.id, contract)
+}
+
+/** Calculations that have begun with the rates of this one have them corrected, too. Those that the case knows it has passed on itself. */
+function passRatesToFurther(store: Store, before: Contract, contract: Contract): void {
+  const [old, rates] = [before.costRateFactors, contract.costRateFactors]
+  const record = isDeepStrictEqual(old, rates) ? undefined : caseOfContract(store, contract)
+  const calculation = calculationIn(record, contract)
+  // Another set or garage is chosen for this calculation alone.
+  if (!record || !calculation || contract.rateSetId !== before.rateSetId || contract.repDbData?.taken) return
+  for (const { begun_with, zav_contract_number: number } of record.calculations.calculations) {
+    const further = begun_with === calculation.id ? contractsOf(store).get(String(number)) : undefined
+    if (!further) continue
+    const changed = withLastingChanges(old, rates, further.costRateFactors, usualVatOf(further))
+    const costRateFactors = withinLimits(further, changed)
+    if (!isDeepStrictEqual(costRateFactors, further.costRateFactors))
+      changeContract(store, further.id, (own) => void (own.costRateFactors = costRateFactors))
+  }
 }
 
 /**

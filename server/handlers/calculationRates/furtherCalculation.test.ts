@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util'
 import { expect, test } from 'vitest'
 import { valueAt } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
 import { calculate } from '../../calculation/calculate.ts'
@@ -5,8 +6,9 @@ import { desksAtServer } from '../../calculation/testing/desk.ts'
 import { newDoor } from '../../calculation/testing/testContract.ts'
 import { fillParameters } from '../../costRates/caseRates.ts'
 import { listRateSets } from '../../costRates/rateSets.ts'
-import { addContract, chooseRateSet, findContract } from '../../offlineService/contracts.ts'
+import { addContract, changeContract, chooseRateSet, findContract } from '../../offlineService/contracts.ts'
 import { contractData } from '../../offlineService/fromCase.ts'
+import { isRecord } from '../../records.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { createCases } from '../../samples/cases.ts'
 import { replacing } from '../cases/edits.ts'
@@ -105,6 +107,20 @@ test.each([
   ],
   ['a discount in percent', { 'repair_parameters/discountPercentage': 5 }, {}, { discountPercentage: 5 }],
   ['that on parts', { 'repair_parameters/partsDiscountPercentage': 6 }, {}, { partsDiscountPercentage: 6 }],
+  ['a second colour', { 'repair_parameters/lacquerAdditionTwoColor': true }, {}, { lacquerAdditionTwoColor: true }],
+  ['new for old on the paint', { 'repair_parameters/lacquerNFOPercent': 20 }, {}, { lacquerNFOPercent: 20 }],
+  [
+    'no masked panes, which others have',
+    { 'repair_parameters/lacquerCoveringPanes': 2 },
+    {},
+    { lacquerCoveringPanes: 0 },
+  ],
+  [
+    'a discount beside the rates of a body shop',
+    { ...smallParts, 'repair_parameters/discountPercentage': 5 },
+    { shops: [shop] },
+    { discountPercentage: 5, consumablesPercentage: 2 },
+  ],
   ['no lump sum, which is paid once', lumpSum, {}, { consumablesType: 1, consumablesPercentage: 2 }],
   ['nothing where a body shop offers its own rates', smallParts, { shops: [shop] }, { consumablesPercentage: 2 }],
   ['nothing of an imported one', {}, { hasRates: false, isCalculated: false }, { consumablesPercentage: 2 }],
@@ -246,6 +262,53 @@ test.each<[string, change: (own: Further) => unknown, wage: number]>([
   expect(further!.content, 'the paint of the vehicle').toMatchObject({
     repair_parameters: { lacquerType: { code: '1' } },
   })
+})
+
+/** Amounts, what is said of single parts, and choices that change what the others mean. */
+const ofOneRepair =
+  `preDamageTotal appreciation newForOld processingPrice additionalCostsFlatAmount additionalCostsPercent
+  isGlassCalculation isGlassCalculationWithoutWork withoutValuesOfAdditionallyRequiredPositions calculationWithoutWork
+  labourLumpSum sparePartLumpSum procurementCost bodyInWhiteProcurementCost bracketSetProcurementCost bracketSetRentCost
+  smallSparePartFlatRatePrice addition exemplarySheets wageFlatRate wageInclMaterialFlatRate materialFlatRateAbsolute
+  maskingWorkGlassCount maskingWorkPlasticCount matBlackWindowFrameCount materialSpecialLacquer isFrameworkUse`.split(
+    /\s+/,
+  )
+
+test('A further calculation has all rates that are entered on the web for the one before, but for those of one repair', async () => {
+  const own = await ratesOfNext({})
+  const [, id] = own.former.split('/')
+  const contractOf = async (path: string) => {
+    await own.app('PUT', `${path}/calculate`)
+    const { content } = await own.app<{ content: Calculation }>('GET', path)
+    return findContract(desks.store, String(content.zav_contract_number))
+  }
+  await contractOf(own.path)
+  const groups = [
+    'CalculationFactor',
+    'LabourCostFactor',
+    'SparePartFactor',
+    'EuroLacquerFactor',
+    'WearoutCalculationFactor',
+  ]
+  const isChoice = (rate: string) => /^(timeUnit|selected|blocked|hint)|Mode$|Type$|Model$/.test(rate)
+  const other = (rate: unknown): unknown => {
+    if (isRecord(rate)) return { ...rate, value: 7 }
+    return typeof rate === 'boolean' ? !rate : typeof rate === 'string' ? '3' : Array.isArray(rate) ? ['B'] : 7
+  }
+  const entered = groups.flatMap((group) =>
+    Object.entries(own.contract.costRateFactors[group]!)
+      .filter(([rate]) => !isChoice(rate))
+      .map(([rate, value]) => ({ group, rate, value: other(value) })),
+  )
+  changeContract(desks.store, own.contract.id, ({ costRateFactors }) => {
+    for (const { group, rate, value } of entered) costRateFactors[group]![rate] = value
+  })
+  const { content: next } = await own.app<{ content: Calculation }>('POST', `cases/${id}/calculations`)
+  for (const path of [own.path, `cases/${id}/calculations/${next.id}`]) {
+    const { costRateFactors } = await contractOf(path)
+    const lacking = entered.filter(({ group, rate, value }) => !isDeepStrictEqual(costRateFactors[group]![rate], value))
+    expect(new Set(lacking.map(({ rate }) => rate))).toEqual(new Set(ofOneRepair))
+  }
 })
 
 test('A further calculation has the rate set that was chosen for the one before', async () => {

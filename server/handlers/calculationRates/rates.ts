@@ -17,13 +17,16 @@ import {
 import { isLevelGivenUp } from '../../costRates/caseWages.ts'
 import { rememberTaken, shopOf } from '../../costRates/formerShop.ts'
 import { hasRatesToOffer, methodOf, placeOf, sharesForFurther, withoutLumpSums } from '../../costRates/furtherRates.ts'
+import { withLastingChanges } from '../../costRates/lastingRates.ts'
+import { withinLimits } from '../../costRates/limits.ts'
 import type { CostRates } from '../../costRates/rates.ts'
 import { ratesOfSetBehind } from '../../costRates/rateSets.ts'
+import { withOwnVat } from '../../customerSettings.ts'
 import { languageOf, type Call } from '../../handler.ts'
 import { startOfContract, type Contract } from '../../offlineService/contracts.ts'
 import { selectedCalculation } from '../../offlineService/toCase.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
-import { usualVatOf } from '../../samples/profiles.ts'
+import { profileOf, usualVatOf } from '../../samples/profiles.ts'
 import { applyEdits, replacing, type Edit } from '../cases/edits.ts'
 import {
   atChoiceOfShop,
@@ -39,13 +42,22 @@ import { ownOptions } from './ownOptions.ts'
 export const contractBehind = ({ world }: Call, { zav_contract_number }: CaseRates): Contract | undefined =>
   world.store.collection<Contract>('contract').get(String(zav_contract_number))
 
-/** With what its contract begins. */
-export const startOfCalculation = ({ world }: Call, record: CaseRecord, { rate_set }: CaseRates) =>
-  startOfContract(world.store, {
-    clientId: record.client_id,
-    caseId: record.id,
-    rateSetId: rate_set as string | undefined,
-  })
+/** With what its contract begins, beside the rates that the case has: those of a set, and what was entered for the calculation before. */
+export function startOfCalculation(
+  call: Call,
+  record: CaseRecord,
+  { rate_set: rateSetId, begun_with }: CaseRates,
+): ReturnType<typeof startOfContract> {
+  const { store } = call.world
+  const known = { clientId: record.client_id, caseId: record.id, rateSetId: rateSetId as string | undefined }
+  const start = startOfContract(store, known)
+  const calculation = record.calculations.calculations.find(({ id }) => id === begun_with)
+  const former = calculation && contractBehind(call, calculation)
+  if (!former || former.repDbData?.taken) return start
+  const usual = withOwnVat(store, record.client_id, profileOf(former).country, ratesOfSetBehind(store, former))
+  const rates = withLastingChanges(usual, former.costRateFactors, start.costRateFactors, usualVatOf(former))
+  return { ...start, costRateFactors: withinLimits(start, rates) }
+}
 
 /** That of its contract, or the one that the contract will start with. */
 export const setBehind = (call: Call, record: CaseRecord, calculation: CaseRates): ContractRates =>
@@ -63,13 +75,6 @@ export function withParameters<Filled extends CaseRates>(call: Call, record: Cas
   return fillParameters(calculation, set.costRateFactors, usualVatOf(set))
 }
 
-/** The calculation that counts, if its rates are no body shop's: the same car is repaired in the same place. */
-function withTypedRates(call: Call, record: CaseRecord): Calculation | undefined {
-  const former = selectedCalculation(record)
-  if (!former || hasRatesToOffer(record)) return undefined
-  return former.bodyshop_detail_id || contractBehind(call, former)?.repDbData?.taken ? undefined : former
-}
-
 function takeTypedWages(former: CaseRates, set: CostRates, calculation: CaseRates): void {
   const usual = usualWages(former, set)
   const isSameMethod = methodOf(former) === methodOf(calculation)
@@ -80,9 +85,9 @@ function takeTypedWages(former: CaseRates, set: CostRates, calculation: CaseRate
 }
 
 /** `usual` is what they were before anybody typed. */
-function takeTypedShares(former: CaseRates, usual: CaseRates, calculation: CaseRates): void {
+function takeTypedShares(former: CaseRates, usual: CaseRates, calculation: CaseRates, hasShop: boolean): void {
   const lasting = withoutLumpSums(former, (path) => valueAt({ ...usual }, path))
-  for (const path of sharesForFurther(former, calculation)) {
+  for (const path of sharesForFurther(former, calculation, hasShop)) {
     const [section, name] = placeOf(path)
     const share = lasting[section][name] ?? null
     // One that was imported has none.
@@ -90,16 +95,19 @@ function takeTypedShares(former: CaseRates, usual: CaseRates, calculation: CaseR
   }
 }
 
+/** From the calculation that counts: the same car is repaired in the same place. The rates of a body shop are taken over from that. */
 function takeTypedRates(call: Call, record: CaseRecord, calculation: CaseRates): void {
-  const former = withTypedRates(call, record)
-  if (!former) return
+  const former = selectedCalculation(record)
+  // A garage of the repairer database was chosen for that one alone.
+  if (!former || contractBehind(call, former)?.repDbData?.taken) return
+  const hasShop = hasRatesToOffer(record) || Boolean(former.bodyshop_detail_id)
   const contract = setBehind(call, record, former)
   const set = ratesOfSetBehind(call.world.store, contract)
   const { lacquerMethod } = former.repair_parameters
   const own = ownOptions(call)
   const begun = { ...noRates(), ...own, repair_parameters: { ...own.repair_parameters, lacquerMethod } }
-  takeTypedShares(former, fillParameters(begun, set, usualVatOf(contract)), calculation)
-  takeTypedWages(former, set, calculation)
+  takeTypedShares(former, fillParameters(begun, set, usualVatOf(contract)), calculation, hasShop)
+  if (!hasShop) takeTypedWages(former, set, calculation)
 }
 
 /**
