@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { sumDeducted } from '../../calculation/lineDeductions.ts'
 import { correctFurther } from '../../costRates/furtherRates.ts'
 import { rememberTypedRates } from '../../costRates/typedRates.ts'
 import { languageOf, ok, Refusal, type Call, type Handlers } from '../../handler.ts'
@@ -71,8 +72,10 @@ function remove(call: Call, record: CaseRecord): string | null {
 }
 
 /** Without any damage it is for the vehicle that the case has by now. */
-const isDrawn = (contract: Contract | undefined): boolean =>
-  contract !== undefined && hasDrawings(contract) && contract.positions.length > 0
+const factsOf = (contract: Contract | undefined) => ({
+  has_drawings: contract !== undefined && hasDrawings(contract) && contract.positions.length > 0,
+  has_worn_parts: sumDeducted(contract?.result?.lines ?? [], 'newForOld', 'wear') > 0,
+})
 
 export const calculationHandlers: Handlers = {
   caseCalculations: {
@@ -81,7 +84,7 @@ export const calculationHandlers: Handlers = {
       const { store } = call.world
       const marked = (calculation: Calculation) => ({
         ...withDoubts(store, record, withCaptureTool(store, calculation), languageOf(call)),
-        has_drawings: isDrawn(contractBehind(call, calculation)),
+        ...factsOf(contractBehind(call, calculation)),
       })
       if (!call.parameters.calculationId) return ok({ content: calculationsOf(record).map(marked) })
       return ok({ content: marked(withParameters(call, record, calculationOf(call, record))) })

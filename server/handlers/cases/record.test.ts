@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { startServer, type RunningServer } from '../../app.ts'
+import { door } from '../../calculation/testing/testContract.ts'
 import type { Session } from '../../handler.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { addContract, changeContract } from '../../offlineService/contracts.ts'
@@ -121,4 +122,18 @@ test('a calculation says that it has drawings, also once the reference vehicle t
   expect(await hasDrawings()).toEqual([true, true])
   contract((own) => void (own.positions = []))
   expect(await hasDrawings()).toEqual([false, false])
+})
+
+test('a calculation says whether single parts have a new-for-old deduction of their own', async () => {
+  const calculation = cases().get(id)!.calculations.calculations[0]!
+  const path = `/api/cases/${id}/calculations/${calculation.id}`
+  async function hasWornParts(nfaPercentage: number | null): Promise<unknown> {
+    changeContract(server.world.store, String(calculation.zav_contract_number), (own) => {
+      own.positions = [door('E', { nfaPercentage })]
+    })
+    expect(await send('PUT', `${path}/calculate`)).toBe(200)
+    const answer = await fetch(server.address + path, { headers: { 'Access-Token': 'anna' } })
+    return ((await answer.json()) as { content: Calculation }).content.has_worn_parts
+  }
+  expect([await hasWornParts(30), await hasWornParts(null)]).toEqual([true, false])
 })

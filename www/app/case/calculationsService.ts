@@ -25,6 +25,8 @@ export interface Calculation extends DataRecord {
   capture_tool?: string
   /** Its damage was marked on drawings, perhaps on those of a reference vehicle that was removed since. */
   has_drawings?: boolean
+  /** Single parts have a new-for-old deduction of their own. */
+  has_worn_parts?: boolean
   /** The paths of those that change no amount. */
   idle_fields?: string[]
   repair_parameters?: DataRecord

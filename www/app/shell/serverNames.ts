@@ -12,6 +12,7 @@ export const serverNames = {
   former_shop: 'former_shop',
   hasLockedRates: 'hasLockedRates',
   has_drawings: 'has_drawings',
+  has_worn_parts: 'has_worn_parts',
   idle_fields: 'idle_fields',
   lacquerMethod: 'lacquerMethod',
   lacquer_level_data: 'lacquer_level_data',

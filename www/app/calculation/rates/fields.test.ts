@@ -104,6 +104,17 @@ test.each([
   expect(numbers(optionSections(record(choices, entries))[text(section)]!.flat())).toEqual(names)
 })
 
+test.each([
+  ['with worn parts', { has_worn_parts: true }, { totalNFOAmount: 300 }, true],
+  ['before it is entered', { has_worn_parts: true }, {}, false],
+  ['alone', {}, { totalNFOAmount: 300 }, false],
+])('a lump sum for new for old says that it is added to that of single parts: %s', (_, facts, entries, isTold) => {
+  const calculation = { ...record({ selNFOSingleTotal: 2, selTotalNFO: 1 }, entries), ...facts }
+  const fields = optionSections(calculation)[text('NewForOld')]!.flat()
+  const hints = fields.flatMap(({ hint }) => hint ?? [])
+  expect(hints).toEqual(isTold ? ['calculation.newForOld.added'] : [])
+})
+
 test('who chooses another body shop is told what was entered beside the rates of the former one', () => {
   const ofShop = { path: 'repair_parameters/procurementCosts', given: 40, before: null }
   const calculation = {

@@ -66,16 +66,15 @@ type Reduction = [label: string, list: ListName, type: string, percent: string, 
 const [inPercent, asAmount] = [0, 1]
 const [singleItems, oneTotal] = [1, 2]
 
-function reductionFields(
-  calculation: Calculation,
-  [label, list, type, percent, amount]: Reduction,
-  unchosen?: number,
-): Field[] {
+function reductionFields(calculation: Calculation, own: Reduction, unchosen?: number): Field[] {
+  const [label, list, type, percent, amount] = own
   const code = codeAt(calculation, choice(type)) ?? unchosen
+  const isAdded = isNewForOld(own) && calculation.has_worn_parts && isTakenOff(calculation, own)
+  const details = isAdded ? { hint: 'calculation.newForOld.added' } : {}
   return [
     select(label, choice(type), list, unchosen),
-    ...when(code === inPercent, number('choices.Percentage', repair(percent), 'percent', { max: 100 })),
-    ...when(code === asAmount, number('amountWithoutTax', repair(amount), 'amount')),
+    ...when(code === inPercent, number('choices.Percentage', repair(percent), 'percent', { max: 100, ...details })),
+    ...when(code === asAmount, number('amountWithoutTax', repair(amount), 'amount', details)),
   ]
 }
 
@@ -84,6 +83,8 @@ const singleNewForOld: Reduction[] = [
   ['NfOPaint', 'selLacquerNFO', 'selLacquerNFO', 'lacquerNFOPercent', 'lacquerNFOAmount'],
   ['NfOSpareParts', 'selPartsNFO', 'selPartsNFO', 'partsNFOPercent', 'partsNFOAmount'],
 ]
+
+const isNewForOld = (own: Reduction): boolean => own === totalNewForOld || singleNewForOld.includes(own)
 
 const discount = (label: string, list: ListName, type: string, field: string): Reduction => [
   label,

@@ -153,6 +153,10 @@ export default {
     'Without a rate, painting is not charged.',
     'Ohne Satz wird die Lackierung nicht berechnet.',
   ],
+  'calculation.newForOld.added': [
+    'Added to the deduction from single parts.',
+    'Kommt zum Abzug bei einzelnen Teilen hinzu.',
+  ],
   'calculation.rates.notCounted': ['Is noted, and changes no amount.', 'Wird vermerkt und ändert keinen Betrag.'],
   'calculation.rates.usualPoint': ['Empty: the usual price.', 'Leer: der übliche Preis.'],
   'calculation.rates.discountsLeftOut': [
