@@ -17,7 +17,7 @@ const labels: Record<Block, string> = {
   price_market: prices.market.label,
 }
 
-/** Asks only for what is known not to be from the last run. `known` is the valuation, where the page has it. */
+/** Asks only for what is known not to be from the last run, or from the estimate before the first one. `known` is the valuation, where the page has it. */
 export async function mayReplaceEntered(
   services: Omit<ValuationServices, 'requirementsService'>,
   caseId: string,
@@ -26,9 +26,10 @@ export async function mayReplaceEntered(
   const { caseService, currencyLabelService, i18nService, messageService, state, valuationService } = services
   const { casedata } = await waitFor(state, () => caseService.get(caseId))
   const record = known ?? (await waitFor(state, () => valuationService.getValuation(caseId))).content
-  const { valuated, results: last } = record?.valuation ?? {}
+  const { valuated, results } = record?.valuation ?? {}
+  const last = results ?? readPath<typeof results>(casedata, 'valuation.estimate.results')
   const isOther = (amount: number, found: number | undefined): boolean =>
-    valuated ? found !== undefined && found !== amount : true
+    found === undefined ? !valuated : found !== amount
   const currency = currencyLabelService.getCaseCurrencyValue({ currency: readPath(casedata, 'currency') })
   const entered = (Object.keys(labels) as Block[]).flatMap((block) => {
     const amountOf = (side: 'gross' | 'net') =>

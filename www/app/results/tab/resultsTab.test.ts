@@ -302,6 +302,17 @@ test('nobody is asked before the vehicle’s values take the place of those that
   expect(stored().valuation.replacement_value_gross).toBe(found)
 })
 
+test('nor before those take its place that it had found without a valuation', async () => {
+  const { tab, stored, world, caseId, dialogs } = await openResults()
+  await Promise.all([tab.getValuationResults(), dialogs.answer('USER_OK')])
+  const { replacement_value_gross: found } = stored().valuation
+  world.store
+    .collection<CaseRecord>('case')
+    .update(caseId, ({ vehicle_data }) => void (vehicle_data.vehicle_mileage_read = 190_000))
+  await tab.getValuationResults()
+  expect(stored().valuation.replacement_value_gross).toBeLessThan(Number(found))
+})
+
 test.each([
   ['a clip more', 5080, undefined],
   ['hidden damage', 9000, 5000],
@@ -497,7 +508,7 @@ test('amounts that lack a price, or have an estimated one for paint, say so', as
 })
 
 test('amounts of the vehicle that the case had before are marked as such, until new ones are there', async () => {
-  const { tab, world, caseId, dialogs } = await openResults({ prepare: valueThenMistaken })
+  const { tab, world, caseId } = await openResults({ prepare: valueThenMistaken })
   const otherModel = { kind: 'otherModel', model: 'Norvan Alva' }
   await expect
     .poll(() => tab.doubts.value, { timeout: 15_000 })
@@ -507,12 +518,12 @@ test('amounts of the vehicle that the case had before are marked as such, until 
     record.valuation.results = results
     writeCaseResults(record, results)
   })
-  await Promise.all([tab.getValuationResults(), dialogs.answer('USER_OK')])
+  await tab.getValuationResults()
   expect(tab.doubts.value).toEqual([otherModel])
 })
 
 test('values that are the same for another vehicle, since the assessor has entered them, hold once they are fetched again', async () => {
-  const { tab, dialogs } = await openResults({
+  const { tab } = await openResults({
     prepare(record) {
       Object.assign(record.valuation, { values_source: 'ASSESSOR', sales_price_other: 17_000 })
       valueThenMistaken(record)
@@ -522,7 +533,7 @@ test('values that are the same for another vehicle, since the assessor has enter
   })
   const isOutdated = () => tab.doubts.value.some(({ kind }) => kind === 'oldValue')
   expect(isOutdated()).toBe(true)
-  await Promise.all([tab.getValuationResults(), dialogs.answer('USER_OK')])
+  await tab.getValuationResults()
   expect(isOutdated()).toBe(false)
 })
 
