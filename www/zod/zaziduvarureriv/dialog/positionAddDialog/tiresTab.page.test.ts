@@ -216,6 +216,15 @@ test('a tyre that no drawing has brought yet is named like its part', async () =
   expect(positionsData.currentPositions).toMatchObject([{ processNumber: 77, repairCode: 'E', processName: 'Tyre' }])
 })
 
+test('who unticks a new tyre, but not its balancing, reads that this is still charged', async () => {
+  loadPositions(graphical(1234, 'E'), graphical(1234, 'W'))
+  open()
+  find('tireRcE1l').click()
+  confirm()
+  expect(stored()).toEqual(['1234 W'])
+  await expect.poll(() => document.querySelector('.zidAdMsgDlg')?.textContent).toContain('Balancing')
+})
+
 test('a tyre that is removed in another tab stays removed', () => {
   loadPositions(graphical(1234, 'E'))
   open()

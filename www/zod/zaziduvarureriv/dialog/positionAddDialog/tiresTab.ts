@@ -4,6 +4,7 @@ import { markup, type Markup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import { eventCoordinator } from '../../controller/neighbours.ts'
+import { watchBalancing } from '../../controller/positionsController/leftBalancing.ts'
 import { addDialogData } from '../../model/addDialogData.ts'
 import { localizationData } from '../../model/localizationData.ts'
 import { tiresData } from '../../model/tiresData.ts'
@@ -89,6 +90,7 @@ function submitTires(choices: AxleChoices): boolean {
     return false
   }
   tiresData.axles ??= {}
+  const nameBalancingLeft = watchBalancing()
   for (const { row, priceMan, discounts } of inputs) {
     const record = choices.recordOf(row)
     // An untouched field may show the price that its tyres have of their own, which is none of the axle.
@@ -101,6 +103,7 @@ function submitTires(choices: AxleChoices): boolean {
   }
   tiresData.modified = true
   eventCoordinator().positionsModified(false)
+  nameBalancingLeft()
   const isSizeOpen = inputs.some(({ row }) => !tiresData.axles![row.axle] && row.wheels.some(isReplaced))
   // What a new tyre costs goes by its size. Nobody is asked while another tab keeps the dialog open.
   if (isSizeOpen) queueMicrotask(() => dialog.$dialog || zavInstance.showTireDialog?.())
