@@ -697,6 +697,8 @@ test('who has added up the repair costs of two calculations is not offered those
   await tab.switchData('MANUAL')
   expect(tab.doubts.value.some(({ amounts }) => amounts?.includes('costs_repair_gross'))).toBe(true)
   expect(tab.isCopyOffered.value).toBe(false)
+  tab.results.calculation.costs_repair_gross = 11
+  expect(tab.doubts.value, 'while the new one is being typed').toEqual([])
 })
 
 test('who goes by alternative parts and copies the amounts of the calculation is told that these are for the maker’s', async () => {

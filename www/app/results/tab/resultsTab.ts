@@ -1,5 +1,5 @@
 import { computed, shallowRef, watch } from 'vue'
-import { isDoubted, type Doubt, type ShownDoubt } from '../../calculation/doubts.ts'
+import { isDoubted, withEntriesApart, type Doubt, type ShownDoubt } from '../../calculation/doubts.ts'
 import { isBettermentDeducted } from '../../calculation/rates/optionFields.ts'
 import type { Calculation } from '../../case/calculationsService.ts'
 import { repairAmountFor, valuationChart } from '../../case/view/valuationChart.ts'
@@ -12,10 +12,10 @@ import type { Option } from '../../shell/types.ts'
 import { usePrintOptions } from '../print/printOptions.ts'
 import { rentalAndDowntime } from '../rental/rentalAndDowntime.ts'
 import { holdsCalculated, holdsCalculatedClaim } from '../repairAmountsFormula.ts'
-import { flagOf, repairOfOthers } from '../resultsFormula.ts'
+import { flagOf, repairOfOthers, resultBlocks } from '../resultsFormula.ts'
 import type { ResultsServices } from '../services.ts'
 import type { SalvageRecord } from '../../salvage/records.ts'
-import { ownerDeductsTax } from '../taxationFormula.ts'
+import { memberNamesOf, ownerDeductsTax } from '../taxationFormula.ts'
 import { resultAmounts } from './amounts.ts'
 import { allGroups, replacementValueGroup } from './layout.ts'
 import { costToldToBidder, deductedRepair, isOtherEarlierDamageTold, leftOutOfValue } from './remarksOnValues.ts'
@@ -49,8 +49,12 @@ export function useResultsTab(
     if (doubts) hear(doubts)
     return answer
   }
-  /** Not entered or worked out anew since. */
-  const isAsBefore = (name: string): boolean => amountsNow()[name] === told.value.amounts[name]
+  /** Not entered or worked out anew since. Whoever types one side of an amount enters all of it. */
+  function isAsBefore(name: string): boolean {
+    const sides = Object.values(resultBlocks).map(memberNamesOf)
+    const names = sides.find((members) => members.includes(name)) ?? [name]
+    return names.every((member) => amountsNow()[member] === told.value.amounts[member])
+  }
   const masterAccordion = new LuvanAccordion()
 
   // The server works from what the case holds, so it must have the number that was typed a moment ago.
@@ -116,7 +120,8 @@ export function useResultsTab(
       : []),
     ...told.value.doubts
       .map((doubt) => ({ ...doubt, amounts: doubt.amounts?.filter(isAsBefore) }))
-      .filter((doubt) => doubt.amounts?.length),
+      // What only says something of others has nothing to say alone.
+      .filter((doubt) => doubt.amounts?.length && withEntriesApart(doubt).length > 0),
   ])
 
   return {
