@@ -11,6 +11,7 @@ import { printSections, sectionsOf } from '../handlers/distribution/printing.ts'
 import { entriesOf } from '../handlers/salvage/salvage.ts'
 import { templateDocument } from '../handlers/distribution/documents.ts'
 import { documentTemplates, templateOf, type PrintOrder } from '../handlers/distribution/templates.ts'
+import type { Insurance } from '../offlineService/contract.ts'
 import { changeContract, recalculateContract, type Contract } from '../offlineService/contracts.ts'
 import { partyIn } from '../offlineService/fromCase.ts'
 import { selectedCalculation } from '../offlineService/toCase.ts'
@@ -705,28 +706,42 @@ test.each<[string, (order: PrintOrder) => unknown, number]>([
   expect((await print('assessment-report', change)).match(/calculation is out of date/g)).toHaveLength(notices)
 })
 
-/** By its rates, nobody pays an excess for a stone chip. */
-function waiveExcess({ world, record }: PrintOrder): void {
+/** On partial cover. */
+function calculateWith(
+  { world, record }: PrintOrder,
+  deductible: Insurance['deductible'],
+  change = (contract: Contract): Partial<Contract> => contract,
+): void {
   const contracts = world.store.collection<Contract>('contract')
   const contract = selectedContract(world.store, record)!
   onTestFinished(() => void contracts.set(contract.id, contract))
-  const chip = { ...door('/'), processNumber: windscreenDvn, repairType: 'glass', manualWorkTime: 1, time: 1 } as const
-  const repaired = {
-    ...contract,
-    positions: [chip],
-    insurance: { ...contract.insurance, coverType: '1' as const, deductible: { amount: 150 } },
-    costRateFactors: withRates(contract.costRateFactors, { GlassFactor: { disableCoPayment: 1 } }),
-  }
-  contracts.set(contract.id, { ...repaired, result: calculate(repaired) })
+  const insurance = { ...contract.insurance, coverType: '1' as const, deductible }
+  const changed = { ...contract, ...change(contract), insurance }
+  contracts.set(contract.id, { ...changed, result: calculate(changed) })
 }
 
-test.each<[string, (order: PrintOrder) => unknown, number]>([
-  ['at summary, result and calculation', waiveExcess, 3],
-  ['only at the calculation', (order) => (waiveExcess(order), (order.record.calculation_values_source = 'MANUAL')), 1],
-])('that the rates name another excess for glass stands %s', async (_, change, notices) => {
-  const text = await print('assessment-report', change)
-  expect(text.match(/another excess holds for this glass/g)).toHaveLength(notices)
-})
+/** By its rates, nobody pays an excess for a stone chip. */
+function waiveExcess(order: PrintOrder): void {
+  const chip = { ...door('/'), processNumber: windscreenDvn, repairType: 'glass', manualWorkTime: 1, time: 1 } as const
+  calculateWith(order, { amount: 150 }, ({ costRateFactors }) => ({
+    positions: [chip],
+    costRateFactors: withRates(costRateFactors, { GlassFactor: { disableCoPayment: 1 } }),
+  }))
+}
+const keepExcess = (order: PrintOrder) => calculateWith(order, { amount: 500, ofCover: '2' })
+
+test.each([
+  ['the rates name another excess for glass', waiveExcess, /another excess holds for this glass/g],
+  ['the excess is that of comprehensive cover', keepExcess, /excess was entered for another kind of cover/g],
+])(
+  'at summary, result and calculation stands that %s, but only at the last beside amounts by hand',
+  async (_, change, notice) => {
+    const count = async (prepare: (order: PrintOrder) => unknown) =>
+      (await print('assessment-report', prepare)).match(notice)?.length
+    const byHand = (order: PrintOrder) => (change(order), (order.record.calculation_values_source = 'MANUAL'))
+    expect([await count(change), await count(byHand)]).toEqual([3, 1])
+  },
+)
 
 /** The paint of this case was typed by hand, and is no estimate. */
 function paintDoor({ world, record }: PrintOrder): void {

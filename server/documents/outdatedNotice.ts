@@ -6,7 +6,7 @@ import { hasExcessForGlass, otherGlassExcess } from '../calculation/glass.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { lacksAmounts } from '../offlineService/toCase.ts'
 import { notice } from '../pdf/blocks.ts'
-import { doubtsAboutCalculation, doubtsAboutTold } from '../results/doubts.ts'
+import { doubtsAboutCalculation, doubtsAboutTold, hasExcessOfOtherCover } from '../results/doubts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Language } from '../handler.ts'
 import { textIn, type Text } from '../language.ts'
@@ -29,6 +29,10 @@ const repairTexts: Record<RepairDoubt | ClaimDoubt, Text> = {
   noPaintType: {
     en: 'No paint type is chosen: the paint costs are only an estimate.',
     de: 'Die Lackart fehlt: Die Lackkosten sind nur geschätzt.',
+  },
+  otherCover: {
+    en: 'The excess was entered for another kind of cover.',
+    de: 'Die Selbstbeteiligung wurde für eine andere Deckungsart eingetragen.',
   },
   glassExcess: otherGlassExcess,
 }
@@ -54,8 +58,17 @@ export const outdatedNotice = (record: CaseRecord, contract: Contract | undefine
   noticesOf(doubtsAboutCalculation(record, contract).map(repairSaying), language)
 
 /** Stands where the excess of a calculation is told, unless it is that of the glass result. */
-export const claimNotice = (contract: Contract, language: Language): Content[] =>
-  hasExcessForGlass(contract) ? noticesOf([{ text: otherGlassExcess }], language) : []
+export function claimNotice(record: CaseRecord | undefined, contract: Contract, language: Language): Content[] {
+  const isOfOtherCover = record && hasExcessOfOtherCover(record, contract)
+  const texts = [
+    ...(isOfOtherCover ? [repairTexts.otherCover] : []),
+    ...(hasExcessForGlass(contract) ? [otherGlassExcess] : []),
+  ]
+  return noticesOf(
+    texts.map((text) => ({ text })),
+    language,
+  )
+}
 
 /** Stands beside the repair cost of a result where no other one was agreed on. */
 export const lackingNotice = (contract: Contract, result: Costs, language: Language): Content[] =>

@@ -306,7 +306,7 @@ function content(asked: PrintJob): Content[] {
     ...lossOfUse.notices,
     ...doubtsAboutRent(job),
     ...(namesExcess ? otherExcessIn(job) : []),
-    ...(namesExcess && !glass ? claimNotice(contract, language) : []),
+    ...(namesExcess && !glass ? claimNotice(caseOfContract(job.store, contract), contract, language) : []),
     paragraph(
       say(
         'Owner and insurer agree to settle the damage to this vehicle on the following terms.',

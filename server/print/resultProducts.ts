@@ -293,7 +293,9 @@ function insurersNote(job: PrintJob): Content[] {
   )
   const namesCommonExcess = !left && costs.deductible > 0 && due.result?.type !== 'glass'
   return [
-    ...(namesCommonExcess ? [...otherExcessIn(due), ...claimNotice(contract, language)] : []),
+    ...(namesCommonExcess
+      ? [...otherExcessIn(due), ...claimNotice(caseOfContract(due.store, contract), contract, language)]
+      : []),
     ...agreement,
     ...(notes.length > 0 ? [paragraph(notes.join('\n'))] : []),
   ]

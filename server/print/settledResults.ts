@@ -267,7 +267,9 @@ export const noticesOfCalculation = (job: PrintJob): Content[] => [
   ...otherAgreedCostIn(job),
   ...otherClaimOfCase(job),
   ...(job.costs.deductible > 0 && job.result?.type !== 'glass' ? otherExcessIn(job) : []),
-  ...(job.result?.type === 'glass' ? [] : claimNotice(job.contract, job.language)),
+  ...(job.result?.type === 'glass'
+    ? []
+    : claimNotice(caseOfContract(job.store, job.contract), job.contract, job.language)),
 ]
 
 /**

@@ -31,7 +31,7 @@ import { workedOut, type ResultDoubt, type WorkedOut } from './workedOut.ts'
 export { doubtsAboutCalculation } from './repairDoubts.ts'
 
 /** Unless the results of the case name the same for the kind of cover that it has by now. */
-function hasExcessOfOtherCover(record: CaseRecord, contract: Contract): boolean {
+export function hasExcessOfOtherCover(record: CaseRecord, contract: Contract): boolean {
   const { amount, percent, ofCover = contract.insurance.coverType } = deductibleOf(contract) ?? {}
   if (ofCover === contract.insurance.coverType) return false
   return amount === undefined
@@ -40,8 +40,14 @@ function hasExcessOfOtherCover(record: CaseRecord, contract: Contract): boolean 
 }
 
 /** About what is paid of a repair that holds. */
-const doubtsAboutClaim = (record: CaseRecord, contract: Contract | undefined): Doubt<ClaimDoubt>[] =>
-  contract && hasExcessForGlass(withExcessOfResults(record, contract)) ? [{ kind: 'glassExcess' }] : []
+function doubtsAboutClaim(record: CaseRecord, contract: Contract | undefined): Doubt<ClaimDoubt>[] {
+  if (!contract) return []
+  const found = {
+    otherCover: hasExcessOfOtherCover(record, contract),
+    glassExcess: hasExcessForGlass(withExcessOfResults(record, contract)),
+  }
+  return (['otherCover', 'glassExcess'] as const).flatMap((kind) => (found[kind] ? { kind } : []))
+}
 
 /** The insurer can be chosen late. A body shop in the parties has its own rates. */
 const hasRatesOfOtherInsurer = ({ bodyshop_taken }: Calculation, contract: Contract): boolean =>
@@ -80,9 +86,9 @@ export function doubtsIn(store: Store, record: CaseRecord, calculation: Calculat
       ? [{ kind: 'formerShop' as const, ...(isToCompare(store, record, calculation) && { isToCompare: true }) }]
       : []),
     ...(contract && hasRatesOfOtherInsurer(calculation, contract) ? [{ kind: 'otherInsurer' as const }] : []),
-    ...(contract && hasExcessOfOtherCover(record, contract) ? [{ kind: 'otherCover' as const }] : []),
     ...(contract && lacksAlternatives(store, record, contract) ? [{ kind: 'alternativeParts' as const }] : []),
-    ...(hasCalculatedClaim(record) ? doubtsAboutClaim(record, contract) : []),
+    // Who has entered another claim still has that excess in the calculation.
+    ...doubtsAboutClaim(record, contract).filter(({ kind }) => kind === 'otherCover' || hasCalculatedClaim(record)),
     ...doubtsAboutParts(contract, language),
   ]
 }

@@ -1230,6 +1230,33 @@ test('who settles a glass repair as such agrees on its total and its excess, unl
   )
 })
 
+test('settlement and invoice say that the excess off the claim was entered for another kind of cover', async () => {
+  const { contract } = sampleToChange(1)
+  const { store } = server.world
+  const isSaid = async (ofCover: '1' | '2') => {
+    changeContract(store, contract.id, (own) => {
+      own.insurance = {
+        ...own.insurance,
+        coverType: '1',
+        deductible: { amount: 500, ofCover },
+        showsDeductibleInInvoice: true,
+      }
+    })
+    recalculateContract(store, contract.id)
+    const visitor = await (await new Visitor(server).signIn()).open(contract.id)
+    const acts = ['CompromiseDeclarationPrintAct', 'CalculationInvoicePrintAct']
+    return Promise.all(
+      acts.map(async (printActName) =>
+        (await firstPage(await visitor.call('printSrv.PrintService', 'print', { printActName, r: '7' }))).includes(
+          'The excess was entered for another kind of cover.',
+        ),
+      ),
+    )
+  }
+  expect(await isSaid('2')).toEqual([true, true])
+  expect(await isSaid('1')).toEqual([false, false])
+})
+
 test.each([
   ['common', true],
   ['glass', false],

@@ -18,10 +18,10 @@ export type PartDoubt =
   | 'noPaintRate'
 
 /**
- * The rates are those of a body shop that the case no longer has, or were agreed with another insurer, the excess is that of another kind of
- * cover, or the parts are the maker's where somebody goes by others on the web.
+ * The rates are those of a body shop that the case no longer has, or were agreed with another insurer, or the parts are the maker's where
+ * somebody goes by others on the web.
  */
-type CaseDoubt = 'formerShop' | 'otherInsurer' | 'otherCover' | 'alternativeParts'
+type CaseDoubt = 'formerShop' | 'otherInsurer' | 'alternativeParts'
 
 /**
  * The valuation deducts worn tyres, and the purchase price of a condition report new ones; or a repair cost was typed after that of another
@@ -30,8 +30,8 @@ type CaseDoubt = 'formerShop' | 'otherInsurer' | 'otherCover' | 'alternativePart
  */
 type DefectDoubt = 'wornTyres' | 'oldCopy' | 'noPrice' | 'noLoss'
 
-/** The repair amounts hold, but what is paid of them may be another. */
-export type ClaimDoubt = 'glassExcess'
+/** The repair amounts hold, but what is paid of them may be another: the excess is that of another kind of cover, or not the one for glass. */
+export type ClaimDoubt = 'otherCover' | 'glassExcess'
 
 /** Why an amount does not hold, or not for certain. A server that sends none of these has no doubts. */
 export interface Doubt<
