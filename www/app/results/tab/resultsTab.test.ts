@@ -720,4 +720,7 @@ test('who goes by alternative parts and copies the amounts of the calculation is
   expect(isTold(), 'by hand').toBe(false)
   await Promise.all([tab.copyCalcValuesFromZAV(), dialogs.answer('USER_OK')])
   expect(isTold(), 'copied').toBe(true)
+  await tab.patch('result/calculation/claims_amount_gross', 700)
+  tab.results.calculation.claims_amount_gross = 700
+  expect(isTold(), 'with a claim of its own').toBe(false)
 })
