@@ -179,8 +179,8 @@ export default {
     'Im Web wurde zuletzt das Ergebnis mit Alternativteilen gewählt. Diese Summe enthält die Originalteile. Soll mit Alternativteilen abgerechnet werden, tragen Sie deren Beträge in den Ergebnissen ein. Sonst wählen Sie im Web „Standard“.',
   ],
   'calculation.glassExcess': [
-    'By the cost rates, another excess holds for this glass repair. On the web, the result “Glass” has the claim amount with it. Enter that by hand in the results.',
-    'Laut Kostensätzen gilt für diese Glasreparatur eine andere Selbstbeteiligung. Den Schadenbetrag damit zeigt im Web das Ergebnis „Glas“. Tragen Sie ihn in den Ergebnissen von Hand ein.',
+    'By the cost rates, another excess holds for this glass repair. The result “Glass” on the web shows the claim amount less that excess. Enter it by hand in the results.',
+    'Laut Kostensätzen gilt für diese Glasreparatur eine andere Selbstbeteiligung. Den Schadenbetrag nach deren Abzug zeigt im Web das Ergebnis „Glas“. Tragen Sie ihn in den Ergebnissen von Hand ein.',
   ],
   'calculation.outdated': [
     'Changed since this calculation: {sources}. Calculate again.',
