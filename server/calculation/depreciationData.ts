@@ -98,7 +98,7 @@ function ageSince(contract: Contract, language: Language): string | undefined {
 }
 
 /** Says which figures are no longer those for which the depreciation was worked out. */
-export function figuresSince(store: Store, contract: Contract, language: Language): string | undefined {
+function changesSince(store: Store, contract: Contract, language: Language): string | undefined {
   const notes = [
     repairCostSince(contract, language),
     vehicleValueSince(store, contract, language),
@@ -139,7 +139,7 @@ function depreciationNow(store: Store, contract: Contract): number | undefined {
   return 'result' in outcome ? outcome.result : undefined
 }
 
-/** As `figuresSince`, for the amount alone: it holds while the method would give the same, and a rounded one while it would be rounded to that. */
+/** What speaks against an entered depreciation: it holds while the method would give the same, and a rounded one while it would be rounded to that. */
 export function figuresSinceEntry(
   store: Store,
   contract: Contract,
@@ -148,8 +148,12 @@ export function figuresSinceEntry(
 ): string | undefined {
   const [then, now] = [contract.depreciation?.result, depreciationNow(store, contract)]
   const holds = now !== undefined && (cents(now) === then || isStillRounded(entered, then, now))
-  return holds ? undefined : figuresSince(store, contract, language)
+  return holds ? undefined : changesSince(store, contract, language)
 }
+
+/** The same for the saved one. With another method, which the changed figures matter to, it is named once that is saved. */
+export const figuresSince = (store: Store, contract: Contract, language: Language): string | undefined =>
+  figuresSinceEntry(store, contract, language, contract.depreciation?.result)
 
 /** For both result pages. Without a saved depreciation it has no method, and they say so. */
 export function depreciationDataOf(store: Store, contract: Contract, language: Language): DepreciationData {
