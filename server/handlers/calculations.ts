@@ -18,7 +18,7 @@ import {
   type Contract,
 } from '../offlineService/contracts.ts'
 import { takeVehicleWhenEmpty } from '../offlineService/followVehicle.ts'
-import { contractData } from '../offlineService/fromCase.ts'
+import { contractData, withFactsIn } from '../offlineService/fromCase.ts'
 import { writeAmounts } from '../offlineService/toCase.ts'
 import { wearTermsOf } from '../offlineService/wearTerms.ts'
 import { pdfAnswer } from '../pdf/document.ts'
@@ -43,9 +43,9 @@ const isForOneRepair = (name: string): boolean => /^(commitmentToPay|flatRate|ag
 export function contractOf(call: Call, record: CaseRecord, calculation: Calculation): Contract {
   const { world } = call
   if (calculation.zav_contract_number) return findContract(world.store, calculation.zav_contract_number)
-  const known = contractData(record)
   // The claim is one for all calculations of the case, so excess and wear that were entered on the web for one are those of the next.
   const claim = contractOfClaim(world.store, record)
+  const known = withFactsIn(claim, contractData(record))
   const terms = Object.entries(claim?.insurance ?? {}).filter(([name]) => !isForOneRepair(name))
   const insurance = structuredClone({ ...known.insurance, ...Object.fromEntries(terms) })
   const order = claim && { ...wearTermsOf(claim), priceCurrency: claim.order?.priceCurrency }

@@ -7,6 +7,7 @@ import { calculationHandlers } from '../handlers/cases/calculations.ts'
 import { listRateSets, rateSetsIn, type RateSet } from '../costRates/rateSets.ts'
 import { withRates, type CostRates } from '../costRates/rates.ts'
 import { hourly, percent } from '../costRates/standardRates.ts'
+import { heatedWindscreen } from '../sampleCar/windscreens.ts'
 import { fillWithSamples } from '../samples.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { Store } from '../store.ts'
@@ -73,6 +74,24 @@ test('a further calculation deducts wear as the one before does', () => {
   const wornDoor = door('E', { wearAge: 5, wearMileage: 0 })
   const { claim, net } = saveWork(store, further.id, adding(wornDoor), { recalculate: true }).result!
   expect([net - claim.net, further.order?.jobNumber]).toEqual([expect.closeTo(612 * 0.2), undefined])
+})
+
+test('a further calculation has what was entered of vehicle and parties in the one before, as far as the case says nothing else', () => {
+  const tyre = { ...contract.tires[0], priceMan: 210 } as Contract['tires'][0]
+  changeContract(store, contract.id, (own) => {
+    Object.assign(own, { equipment: [...own.equipment, heatedWindscreen.av], constructionTime: 6300 })
+    own.tires[0] = tyre
+    Object.assign(own.vehicleDetails, { buildYear: 2022, mileage: 1 })
+    Object.assign(own.parties, { policyHolder: { name: 'Ute Weidmann' }, owner: { name: 'Somebody' } })
+  })
+  const further = contractOf({ world: { store } } as Call, record(), { id: 'new' } as Calculation)
+  expect(further).toMatchObject({
+    equipment: expect.arrayContaining([heatedWindscreen.av]) as number[],
+    constructionTime: 6300,
+    tires: { 0: { priceMan: 210 } },
+    vehicleDetails: { buildYear: 2022, mileage: 41280 },
+    parties: { policyHolder: { name: 'Ute Weidmann' }, owner: { name: 'Katharina Weidmann' } },
+  })
 })
 
 test('what was agreed on for one repair is not said of that in a further calculation', () => {

@@ -15,6 +15,7 @@ import type { AxleRecord } from '../vehicleCatalogue/axles.ts'
 import { chosenRimSize } from '../vehicleCatalogue/equipment.ts'
 import { eCodeOf, hasDrawings, vehicleIn } from '../vehicleCatalogue/searchTree.ts'
 import { rimSizeFor } from '../vehicleCatalogue/tyres.ts'
+import { changesBetween } from './changesBetween.ts'
 import { constructionTimeOf } from './constructionTime.ts'
 import type { Contract, ContractParty, ContractVehicle, PartyRole } from './contract.ts'
 
@@ -208,7 +209,9 @@ export function claimOf({ admin_data: data, result }: CaseRecord) {
   } satisfies Contract['insurance']
 }
 
-export function contractData(record: CaseRecord): Partial<Contract> & Pick<Contract, 'clientId'> {
+type ContractData = Pick<Contract, 'clientId' | 'parties' | keyof ContractVehicle> & Partial<Contract>
+
+export function contractData(record: CaseRecord): ContractData {
   const parties = partiesOf(record)
   return {
     name: record.admin_data.case_no,
@@ -218,4 +221,19 @@ export function contractData(record: CaseRecord): Partial<Contract> & Pick<Contr
     parties: { ...parties, opponent: withPlate(parties.opponent, opponentPlateOf(record)) },
     insurance: claimOf(record),
   }
+}
+
+/**
+ * Vehicle and parties are the same for a further calculation. `former` follows the case in them, and knows more: what the case has no place for,
+ * and what was answered when damage was marked.
+ */
+export function withFactsIn(former: Contract | undefined, known: ContractData): ContractData {
+  if (!former) return known
+  const { eCode, constructionTime, equipment, tires, treads } = former
+  return structuredClone({
+    ...known,
+    ...(eCode === known.eCode && { constructionTime, equipment, tires, treads }),
+    vehicleDetails: { ...former.vehicleDetails, ...changesBetween({}, known.vehicleDetails) },
+    parties: { ...former.parties, ...changesBetween({}, known.parties) },
+  })
 }
