@@ -169,7 +169,9 @@ function overview(printing: Printing): Content[] {
     const titles = named.map((position) => textIn(printing, position.title))
     return joined(titles, ', ')
   }
-  const withoutLoss = titlesOf('print_red_there_of_above_average', lacksLoss)
+  // Where nobody has stated any, as for a purchase, the total says so.
+  const isLossStated = totalOf(report, 'value_red_there_of_above_average') !== null
+  const withoutLoss = isLossStated && titlesOf('print_red_there_of_above_average', lacksLoss)
   const { store } = printing.world
   const kinds = new Map(
     positions.map((position) => [

@@ -67,6 +67,15 @@ test('the paper names who inspected the vehicle and when, and adds up no loss of
   expect(storedCase().valuation.dealer_proc_price_considered).toBeNull()
 })
 
+test('a paper for a purchase, in which nobody has stated a loss of value, does not list all defects as being without one', async () => {
+  const { tab, page, edit, textOf } = await openReport()
+  await edit('Seats', { repair_cost_total: 190, dealer_proc_price_considered: 190 })
+  await tab.startDocumentGeneration()
+  const printed = await textOf(page.documentURL)
+  expect(printed).toContain('Loss of value, net not stated')
+  expect(printed).not.toContain('Without a stated loss of value')
+})
+
 test('documents are marked once they would say something else, and not for readers of another language', async () => {
   const { tab, page, edit, visit, services } = await openReport()
   const isMarked = async () => [page.areDocumentsOutdated, (await visit()).page.areDocumentsOutdated]
