@@ -88,8 +88,8 @@ const figuresText = {
 }
 
 const lossesText = {
-  en: 'Vehicle values go by losses of value that are out of date or missing.',
-  de: 'Fahrzeugwerte beruhen auf Minderwerten, die nicht mehr aktuell sind oder fehlen.',
+  en: 'Vehicle values go by amounts of the condition report that are out of date or missing.',
+  de: 'Fahrzeugwerte beruhen auf Beträgen des Zustandsberichts, die nicht mehr aktuell sind oder fehlen.',
 }
 const deductedRepairText = {
   en: 'Repair costs that are out of date were deducted from purchase price, actual cash value and market value.',

@@ -134,8 +134,8 @@ export default {
     'Angaben wurden nach der Bewertung geändert. Bewerten Sie neu.',
   ],
   'results.outdatedLosses': [
-    'Vehicle values go by losses of value that are out of date or missing. Renew them in the condition report, then value again.',
-    'Fahrzeugwerte beruhen auf Minderwerten, die nicht mehr aktuell sind oder fehlen. Erneuern Sie diese im Zustandsbericht und bewerten Sie dann neu.',
+    'Vehicle values go by amounts of the condition report that are out of date or missing. Renew them there, then value again.',
+    'Fahrzeugwerte beruhen auf Beträgen des Zustandsberichts, die nicht mehr aktuell sind oder fehlen. Erneuern Sie diese dort und bewerten Sie dann neu.',
   ],
   'results.outdatedRepair': [
     'A repair cost that is out of date was deducted from purchase price, actual cash value and market value. Renew it, then value again.',
