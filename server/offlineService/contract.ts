@@ -234,6 +234,8 @@ export interface Contract extends ContractVehicle, CopiedSet {
   italiaOverwrites: ItaliaOverwrite[]
   /** The replaced and repaired parts whose painting the calculation adds, since whoever has marked them wants it so. */
   paintedParts?: number[]
+  /** New parts from the sketch whose price depends on equipment for which nobody was asked yet: each a DVN with its repair code. */
+  unaskedRepairs?: string[]
   /** Part numbers of other suppliers. They make a result of their own, and leave the positions as they are. */
   chosenAlternatives?: string[]
   /** By process number: another part or price that the user has typed in that result. */

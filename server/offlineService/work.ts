@@ -12,6 +12,7 @@ import { withSharedPaint } from '../costRates/sharedPaint.ts'
 import { fromForm } from '../costRates/timeUnits.ts'
 import { Refusal } from '../handler.ts'
 import { isRecord } from '../records.ts'
+import { stillToAsk } from '../sampleCar/fittedParts.ts'
 import { profileOf } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
 import type { Contract } from './contract.ts'
@@ -130,8 +131,10 @@ export function takeOver(contract: Contract, work: SentWork): void {
   }
   if (tiresData?.axles) contract.tires = tiresData.axles
   if (equipmentData) {
-    const kept = contract.equipment.filter((number) => !equipmentData.deselected.includes(number))
-    contract.equipment = [...new Set([...kept, ...equipmentData.selected])]
+    const { selected, deselected } = equipmentData
+    const kept = contract.equipment.filter((number) => !deselected.includes(number))
+    contract.equipment = [...new Set([...kept, ...selected])]
+    contract.unaskedRepairs &&= stillToAsk(contract.unaskedRepairs, [...selected, ...deselected])
   }
   if (typeof work.lacquerExtWorkNumber === 'string') contract.lacquerExtWorkNumber = work.lacquerExtWorkNumber
   if (work.goodwillSelection) contract.goodwillSelection = work.goodwillSelection

@@ -29,6 +29,16 @@ export const equipmentChoices: { parts: number[]; choices: Pick<Version, 'av' | 
   { parts: alloyWheels, choices: [listedRim, largeRim], versions: [largeRim] },
 ]
 
+const choicesForRepair = (process: string) =>
+  equipmentChoices.find(({ parts }) => parts.some((dvn) => process === `${dvn}E`))?.choices
+
+/** The part's replacement, a DVN with its repair code, if that depends on equipment. */
+export const repairToAskFor = (dvn: number): string | undefined => [`${dvn}E`].find(choicesForRepair)
+
+/** Of such repairs those that stay open after the user has told what the car has, or has not. */
+export const stillToAsk = (processes: readonly string[], told: readonly number[]): string[] =>
+  processes.filter((process) => !choicesForRepair(process)?.some(({ av }) => told.includes(av)))
+
 /** What is chosen for a car whose rims are of steel. */
 const steelRims = 500
 

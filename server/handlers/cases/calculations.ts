@@ -74,6 +74,7 @@ function remove(call: Call, record: CaseRecord): string | null {
 /** Without any damage it is for the vehicle that the case has by now. */
 const factsOf = (contract: Contract | undefined) => ({
   has_drawings: contract !== undefined && hasDrawings(contract) && contract.positions.length > 0,
+  unasked_repairs: contract?.unaskedRepairs,
   has_worn_parts: sumDeducted(contract?.result?.lines ?? [], 'newForOld', 'wear') > 0,
 })
 

@@ -2,6 +2,7 @@
 import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
 import { onScaleOf } from '../../calculation/paintLevels.ts'
 import type { Contract } from '../../offlineService/contract.ts'
+import { repairToAskFor } from '../../sampleCar/fittedParts.ts'
 import { carParts, partAt } from '../../sampleCar/groups.ts'
 import type { Calculation } from '../../samples/caseRecord.ts'
 import { drawn } from '../../samples/repairs.ts'
@@ -52,6 +53,7 @@ export function removeDamage(contract: Contract, dvn: number): void {
   contract.positions = contract.positions.filter(({ processNumber }) => processNumber !== dvn)
   contract.italiaOverwrites = contract.italiaOverwrites.filter(({ processNumber }) => Number(processNumber) !== dvn)
   delete contract.comments[dvn]
+  contract.unaskedRepairs &&= contract.unaskedRepairs.filter((process) => process !== repairToAskFor(dvn))
 }
 
 export function storeDamage(contract: Contract, dvn: number, type: DamageType, comment: string): void {
@@ -60,6 +62,8 @@ export function storeDamage(contract: Contract, dvn: number, type: DamageType, c
     removeDamage(contract, dvn)
     for (const position of work[type](dvn))
       contract.positions.push({ ...onScaleOf(contract, position), fastTrack: type, lnr: (contract.lastNumber += 1) })
+    const process = repairToAskFor(dvn)
+    if (process) contract.unaskedRepairs = [...(contract.unaskedRepairs ?? []), process]
   }
   if (comment) contract.comments[dvn] = comment
   else delete contract.comments[dvn]

@@ -1,6 +1,6 @@
 import { FileAnswer, languageOf, Refusal, success, type Call, type Handlers } from '../../handler.ts'
 import { changeContract, type Contract } from '../../offlineService/contracts.ts'
-import { equipmentChoices } from '../../sampleCar/fittedParts.ts'
+import { repairToAskFor } from '../../sampleCar/fittedParts.ts'
 import { sketchedParts, sketchIdOf, sketchMarkup, sketchViews } from '../../sampleCar/sketch.ts'
 import { contractOf } from '../calculations.ts'
 import { caseOf } from '../cases/access.ts'
@@ -20,7 +20,7 @@ function parts(call: Call) {
     ...ids,
     id: sketchIdOf(dvn),
     damage_types: damageTypesOf(dvn),
-    equipment_process: equipmentChoices.some((choice) => choice.parts.includes(dvn)) ? `${dvn}E` : undefined,
+    equipment_process: repairToAskFor(dvn),
   }))
 }
 

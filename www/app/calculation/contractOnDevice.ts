@@ -11,7 +11,7 @@ const isOpenElsewhere = (failure: unknown): boolean => failure === ('tamberil.op
 /** What has a contract: a calculation of the case, or a position of its condition report. */
 interface ContractOwner {
   /** The record that knows the contract's number. */
-  record(): { zav_contract_number?: unknown }
+  record(): { zav_contract_number?: unknown; unasked_repairs?: string[] }
   /** Asks the server for the number. Nothing when it gave none; the user knows then, unless it was asked in the background. */
   askForContract(isInBackground?: boolean): Promise<number | string | undefined>
   /** Its amounts may no longer be those of the marked damage. */
@@ -233,10 +233,15 @@ export function contractOnDevice(needs: CalculationNeeds, page: ContractPlace, o
     },
 
     async prepareCalculation() {
+      // Some may have been marked on another device, or before the calculation was copied.
+      for (const process of owner.record().unasked_repairs ?? []) unasked.add(process)
       await note()
       if (!(await undoLateUploads())) return false
       const contractId = knownContract()
-      return !contractId || caseAnywhere.toOffline(caseId) || askForEquipment(needs, contractId, page.caseData)
+      if (!contractId || caseAnywhere.toOffline(caseId)) return true
+      if (!(await askForEquipment(needs, contractId, page.caseData))) return false
+      delete owner.record().unasked_repairs
+      return true
     },
 
     async remove(contractId) {

@@ -270,6 +270,32 @@ it.each([
   },
 )
 
+it.each([
+  ['on another device', false],
+  ['in a copy', true],
+])(
+  'which windscreen a car has is also asked %s, when it was marked on the sketch before, and once',
+  async (_, isCopied) => {
+    const { caseCalculationsService, messageService, server } = test.needs
+    const list = async () => (await caseCalculationsService.getCaseCalculations(test.caseData.id)).content!
+    const ids = { caseId: test.caseData.id, calculationId: (await list())[0]!.id }
+    changeContract(office.world.store, test.contract().id, (contract) => void (contract.positions = []))
+    await server.put('fastTrackDamagePositions', { ...ids, positionId: 'ZAVID_44910' }, { damage_type: 'BROKEN' })
+    if (isCopied) await caseCalculationsService.copyCalculation(test.caseData.id, ids.calculationId)
+    const found = (await list()).at(-1)!
+    const open = () => useCalculation(test.needs as unknown as CalculationNeeds, test.caseData, found)
+    await open().doCalculation()
+    expect(calculated()).toEqual([])
+
+    const ask = messageService.openCheckboxedOptionsDialog
+    ask.mockImplementationOnce(async (_title, _text, entries) => entries)
+    const calculation = open()
+    await calculation.doCalculation()
+    await calculation.doCalculation()
+    expect([ask.mock.calls.length, calculated().length]).toEqual([2, 2])
+  },
+)
+
 describe('a calculation captured on the sketch', () => {
   const open = () => {
     const calculation = test.open()

@@ -27,6 +27,8 @@ export interface Calculation extends DataRecord {
   has_drawings?: boolean
   /** Single parts have a new-for-old deduction of their own. */
   has_worn_parts?: boolean
+  /** New parts whose price depends on equipment for which nobody was asked yet. */
+  unasked_repairs?: string[]
   /** The paths of those that change no amount. */
   idle_fields?: string[]
   repair_parameters?: DataRecord

@@ -21,6 +21,7 @@ export const serverNames = {
   parts_at_other_level: 'parts_at_other_level',
   timeUnitsPerHour: 'timeUnitsPerHour',
   total_discount: 'total_discount',
+  unasked_repairs: 'unasked_repairs',
 
   // Vehicle
   vehicle_color: 'vehicle_color',
