@@ -72,10 +72,10 @@ test.each([
     { carBody1: 139, lacquer: 149 },
   ],
   [
-    'typed for another paint method',
+    'typed for another paint method, by which it paints, too',
     { 'repair_parameters/lacquerMethod': { code: 'azt' }, ...wages },
     {},
-    { carBody1: 139 },
+    { carBody1: 139, lacquer: 149 },
   ],
 ])('A further calculation begins with wages that were %s', async (_, typed, options, expected) => {
   expect((await ratesOfNext(typed, options)).wages).toEqual(expected)

@@ -110,16 +110,32 @@ function takeTypedRates(call: Call, record: CaseRecord, calculation: CaseRates):
   if (!hasShop) takeTypedWages(former, set, calculation)
 }
 
+/** That of the calculation before. One that a body shop has named is taken over from that. */
+function methodOfFormer(call: Call, record: CaseRecord): unknown {
+  const former = selectedCalculation(record)
+  const hasOther = !former || former.bodyshop_detail_id || contractBehind(call, former)?.repDbData?.taken
+  return hasOther ? undefined : methodOf(former)
+}
+
 /**
  * Unless it goes on with typed rates, it has no wages yet, so that the app offers those of the body shop. The paint method is that of the
  * vehicle, if it has one.
  */
-export function newCalculation(call: Call, record: CaseRecord): CaseRates {
-  const calculation: CaseRates = { ...ownOptions(call), repair_wages: {}, rate_set: rateSetOfNext(call, record) }
-  const { vehicle_paint_method_code: code, vehicle_vin: vin } = record.vehicle_data
+export function newCalculation(call: Call, record: CaseRecord, usualMethod = methodOfFormer(call, record)): CaseRates {
+  const former = selectedCalculation(record)
+  const calculation: CaseRates = {
+    ...ownOptions(call),
+    repair_wages: {},
+    rate_set: rateSetOfNext(call, record),
+    begun_with: former?.id,
+    // What it takes over of the typed rates is for the same body shop.
+    rates_typed_for: former?.rates_typed_for,
+  }
+  const { vehicle_paint_method_code, vehicle_vin: vin } = record.vehicle_data
+  const code = vehicle_paint_method_code || usualMethod
   if (code) applyEdits(calculation, [replacing([methodPath, { code }])])
   // What the VIN names may have been corrected. Without one the app asks.
-  const paintType = vin && selectedCalculation(record)?.repair_parameters.lacquerType
+  const paintType = vin && former?.repair_parameters.lacquerType
   if (paintType) calculation.repair_parameters.lacquerType = structuredClone(paintType)
   takePaintType(calculation, vin)
   takeBackLockedRates(setBehind(call, record, calculation), calculation)
@@ -128,8 +144,9 @@ export function newCalculation(call: Call, record: CaseRecord): CaseRates {
   return calculation
 }
 
-/** By what the next calculation of the case will paint. */
-export const paintMethodOfNew = (call: Call, record: CaseRecord): unknown => methodOf(newCalculation(call, record))
+/** By what the next calculation of the case paints, unless another method was chosen for the one before. */
+export const paintMethodOfNew = (call: Call, record: CaseRecord): unknown =>
+  methodOf(newCalculation(call, record, null))
 
 /** For rates that were typed without the server. True when the set did not allow all of them. */
 export function keepToLocks(call: Call, record: CaseRecord, calculation: Calculation): boolean {
