@@ -4,6 +4,7 @@ import { preciseNet } from '../../www/shared/taxFormula.ts'
 import { cents, sum } from '../calculation/money.ts'
 import { excessMembers, lossIn, numberIn, resultsIn } from '../results/amounts.ts'
 import { deductionNames } from '../results/repairByHand.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
 import { caseFields } from './caseFields.ts'
 import type { KnownAmount } from './typedAmounts.ts'
 
@@ -14,7 +15,7 @@ const payable = {
   total: { en: 'Claim amount with further costs', de: 'Schadenbetrag mit weiteren Kosten' },
   off: { en: 'Excess and other deductions', de: 'Selbstbeteiligung und andere Abzüge' },
 }
-type Reader = KnownAmount['valueIn']
+type Reader = (record: CaseRecord) => number | undefined
 
 /** Nothing while one of them is missing. */
 const added =

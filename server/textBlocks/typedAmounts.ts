@@ -6,7 +6,9 @@ import type { CaseRecord } from '../samples/caseRecord.ts'
 import { reportedTotals } from '../valuation/repairCosts.ts'
 import { caseFields } from './caseFields.ts'
 import { amountsNamedIn } from './namedAmounts.ts'
+import { amountsOfOtherResults, standardFieldOf } from './otherResults.ts'
 import { payableAmounts } from './payableAmounts.ts'
+import type { Store } from '../store.ts'
 
 export interface TypedAmount {
   amount: number
@@ -17,7 +19,7 @@ export interface TypedAmount {
 export interface KnownAmount extends Record<WrittenLanguage, string> {
   /** Its name in the app. */
   amount: string
-  valueIn(record: CaseRecord): number | undefined
+  valueIn(record: CaseRecord, store: Store): number | undefined
 }
 
 /** What a condition report comes to. A letter has no data fields for it, so that whoever writes to a lessee or dealer types it. */
@@ -41,28 +43,44 @@ const amounts = new Map<string, KnownAmount>([
   }),
 ])
 
-const valueOf = (path: string, record: CaseRecord): number | undefined => amounts.get(path)?.valueIn(record)
+const valueOf = (path: string, store: Store, record: CaseRecord): number | undefined =>
+  (amounts.get(path) ?? amountsOfOtherResults.get(path))?.valueIn(record, store)
 
 /** Cents are often left out, or rounded. */
 const names = (named: number[], amount: number | undefined): boolean =>
   amount !== undefined && named.some((own) => Math.abs(own - amount) < 1)
 
-/** To be called when the text is stored. `known` are those of the text before. */
-export function typedAmountsIn(markup: string, record: CaseRecord, known: TypedAmount[] = []): TypedAmount[] {
-  const named = amountsNamedIn(markup)
-  const now = [...Map.groupBy(amounts.keys(), (path) => valueOf(path, record))].flatMap(([amount, paths]) =>
-    amount ? { amount, paths } : [],
+/** What the case has under these names, each amount once. */
+const amountsOf = (paths: Iterable<string>, store: Store, record: CaseRecord): TypedAmount[] =>
+  [...Map.groupBy(paths, (path) => valueOf(path, store, record))].flatMap(([amount, own]) =>
+    amount ? { amount, paths: own } : [],
   )
+
+/** To be called when the text is stored. `known` are those of the text before. */
+export function typedAmountsIn(
+  markup: string,
+  store: Store,
+  record: CaseRecord,
+  known: TypedAmount[] = [],
+): TypedAmount[] {
+  const named = amountsNamedIn(markup)
+  const now = amountsOf(amounts.keys(), store, record)
   const former = known.filter(({ amount }) => now.every((other) => other.amount !== amount))
-  return [...former, ...now].filter(({ amount }) => names(named, amount))
+  const typed = [...former, ...now].filter(({ amount }) => names(named, amount))
+  const unknown = named.filter((own) => !typed.some(({ amount }) => names([own], amount)))
+  if (unknown.length === 0) return typed
+  const ofOthers = amountsOf(amountsOfOtherResults.keys(), store, record)
+    .filter(({ amount }) => names(unknown, amount))
+    .map(({ amount, paths }) => ({ amount, paths: [...paths, ...paths.map(standardFieldOf)] }))
+  return [...typed, ...ofOthers]
 }
 
 /** What the text calls by an amount that the case no longer has, each name once. Whoever names the new amount, too, knows of both. */
-export function outdatedIn(markup: string, record: CaseRecord, typed: TypedAmount[] = []): KnownAmount[] {
+export function outdatedIn(markup: string, store: Store, record: CaseRecord, typed: TypedAmount[] = []): KnownAmount[] {
   const named = amountsNamedIn(markup)
   const outdated = typed
     .filter(({ amount }) => names(named, amount))
-    .filter(({ paths }) => !paths.some((path) => names(named, valueOf(path, record))))
-    .map(({ paths }) => amounts.get(paths[0]!)!)
+    .filter(({ paths }) => !paths.some((path) => names(named, valueOf(path, store, record))))
+    .map(({ paths: [path = ''] }) => (amounts.get(path) ?? amountsOfOtherResults.get(path))!)
   return outdated.filter(({ en }, index) => outdated.findIndex((one) => one.en === en) === index)
 }

@@ -153,7 +153,7 @@ export function storeFreeText(call: Call, text: string) {
     unmerge(call.world, job, call.parameters.documentId)
     const document = documentIn(job, call.parameters.documentId)
     job.texts = { ...job.texts, [document.id]: text }
-    noteTypedAmounts(job, document.id, text, caseOf(call))
+    noteTypedAmounts(job, document.id, text, call)
     if (job.state === 'PREPARING' && document.includes_textblock_free) document.state = 'SCHEDULED'
     return success({ content: text })
   })

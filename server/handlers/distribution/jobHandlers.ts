@@ -167,7 +167,7 @@ const change = (call: Call) =>
     const isSettled = paths.some((path) => printFields.includes(path)) && job.state !== 'INITIAL'
     if (isSettled || job.state === 'PROCESSING' || job.state === 'READY') return fail('job.started')
     Object.assign(job, changed)
-    if ('email_body' in changed) noteTypedAmounts(job, 'email_body', job.email_body ?? '', caseOf(call))
+    if ('email_body' in changed) noteTypedAmounts(job, 'email_body', job.email_body ?? '', call)
     return success({ ...changed, ...mailDoubts(call.world, job) })
   })
 

@@ -133,8 +133,8 @@ export function documentIn(job: Job, id: string | undefined): JobDocumentRecord 
 export const checkMayEdit = (call: Call): void => checkLock(call, caseOf(call), ['documents'])
 
 /** To be called when a text of the job is stored. */
-export function noteTypedAmounts(job: Job, place: string, text: string, record: CaseRecord): void {
-  const typed = typedAmountsIn(text, record, job.typed_amounts?.[place])
+export function noteTypedAmounts(job: Job, place: string, text: string, call: Call): void {
+  const typed = typedAmountsIn(text, call.world.store, caseOf(call), job.typed_amounts?.[place])
   job.typed_amounts = { ...job.typed_amounts, [place]: typed }
 }
 

@@ -15,7 +15,7 @@ export function mailDoubts(
   if (!record || state === 'READY' || email_body === undefined) return {}
   const quoted = fieldsIn(email_body).flatMap(({ amount }) => amount ?? [])
   const { repair, others } = doubtsAboutTold(world.store, record, quoted)
-  const typed = outdatedIn(email_body, record, typed_amounts?.email_body)
+  const typed = outdatedIn(email_body, world.store, record, typed_amounts?.email_body)
   const amounts = [...new Set(typed.map(({ amount }) => amount.replace(/_net$/, '_gross')))]
   return { doubts: [...repair, ...others, ...(amounts.length > 0 ? [{ kind: 'oldText' as const, amounts }] : [])] }
 }

@@ -77,7 +77,7 @@ function doubtsAbout({ world, record, job, language }: Run, documents: JobDocume
     .flatMap((document) => fieldsIn(freeTextOf(job, document, language)))
     .flatMap(({ amount, en, de }) => (amount ? { amount, en, de } : []))
   const typed = documents.flatMap((document) =>
-    outdatedIn(freeTextOf(job, document, language), record, job.typed_amounts?.[document.id]),
+    outdatedIn(freeTextOf(job, document, language), world.store, record, job.typed_amounts?.[document.id]),
   )
   return [
     ...resultSayings({ world, record }, quoted),

@@ -1,11 +1,16 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { JobDocumentRecord, JobRecord } from '../../../www/app/distribution/records.ts'
+import { costsOfType, type ResultType } from '../../calculation/resultTypes.ts'
 import { startServer, type RunningServer } from '../../app.ts'
 import type { Call, Method, Operation } from '../../handler.ts'
 import { handlers } from '../../handlers.ts'
 import { sampleCaseId } from '../../samples/buildCase.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { caseField } from '../../textBlocks/caseFields.ts'
+import type { Contract } from '../../offlineService/contract.ts'
+import { changeContract } from '../../offlineService/contracts.ts'
+import { selectedContract } from '../../results/amounts.ts'
+import { windscreenDvn } from '../../sampleCar/windscreens.ts'
 import { outdatedIn } from '../../textBlocks/typedAmounts.ts'
 import { jobsIn } from './jobs.ts'
 import { newReport, reportsIn } from '../../conditionReport/report.ts'
@@ -215,7 +220,43 @@ test.each<[string, Record<string, unknown>, string, [path: string, value: unknow
     .all()
     .find(({ email_body }) => email_body?.includes(text))!.typed_amounts!.email_body
   // A letter says the names as they are.
-  expect(outdatedIn(text, stored(), typed)).toHaveLength(1)
+  expect(outdatedIn(text, server.world.store, stored(), typed)).toHaveLength(1)
+})
+
+const replace = (...parts: number[]): Partial<Contract> => ({
+  positions: parts.map((processNumber, lnr) => ({ type: 1, processNumber, repairCode: 'E', lnr })),
+})
+const [bumper, headlamp] = [1010, 2010]
+
+test.each<[string, ResultType, Partial<Contract>, [edit: Partial<Contract>, isOld: boolean][]]>([
+  [
+    'with alternative parts',
+    'spo',
+    { ...replace(bumper, headlamp), chosenAlternatives: ['TW-50110100', 'TW-50210100'] },
+    [
+      [{ chosenAlternatives: ['TW-50110100'] }, true],
+      [{ chosenAlternatives: [] }, true],
+    ],
+  ],
+  [
+    'for its glass alone',
+    'glass',
+    replace(windscreenDvn, headlamp),
+    [
+      [replace(windscreenDvn, headlamp, bumper), false],
+      [replace(headlamp), true],
+    ],
+  ],
+])('so is what a repair comes to %s', async (_, type, repair, changes) => {
+  const { id } = selectedContract(server.world.store, stored())!
+  const change = (edit: Partial<Contract>) => changeContract(server.world.store, id, (own) => Object.assign(own, edit))
+  const { gross } = costsOfType(change(repair), type)!
+  const oldIn = await mailWith(`The repair costs ${gross.toFixed(2)} EUR.`)
+  expect(await oldIn()).toBeUndefined()
+  for (const [edit, isOld] of changes) {
+    change(edit)
+    expect(await oldIn()).toEqual(isOld ? ['costs_repair_gross'] : undefined)
+  }
 })
 
 test('a letter that was stored by an earlier version goes by the same amounts', async () => {
@@ -227,7 +268,9 @@ test('a letter that was stored by an earlier version goes by the same amounts', 
   })
   const lossOfUse = { amount: 532, paths: ['payable/mobility/3'] }
   const total = { amount: 2273.44, paths: ['payable/total/8'] }
-  expect(outdatedIn('The loss of use is 532 EUR. We pay 2.273,44 EUR.', stored(), [lossOfUse, total])).toEqual([])
+  expect(
+    outdatedIn('The loss of use is 532 EUR. We pay 2.273,44 EUR.', server.world.store, stored(), [lossOfUse, total]),
+  ).toEqual([])
 })
 
 test('an old amount is named once with its tax and without, and none that the case still has under another name', async () => {
