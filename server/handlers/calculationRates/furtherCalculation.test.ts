@@ -205,6 +205,7 @@ const discount = (type: 0 | 1, value: number | null) => ({
   'additional_parameters/selDiscount': type,
   [`repair_parameters/discount${type ? 'Amount' : 'Percentage'}`]: value,
 })
+const paintedBy = (code: string) => ({ 'repair_parameters/lacquerMethod': { code } })
 const surcharge = (share: number) => ({ 'repair_parameters/partsCorrection': share })
 
 test.each([
@@ -214,6 +215,8 @@ test.each([
   ['goes with a discount in percent', discount(0, 5), {}, discount(0, 3), discount(0, 3)],
   ['has none once that is an amount, which is given once', discount(0, 5), {}, discount(1, 50), discount(0, null)],
   ['goes with the paint type', metallic, {}, solid, solid],
+  ['goes with the paint method', {}, {}, paintedBy('azt'), { ...paintedBy('azt'), 'repair_wages/lacquer': 141 }],
+  ['keeps another paint method', {}, paintedBy('manufacturer'), paintedBy('azt'), paintedBy('manufacturer')],
 ])(
   'Where rates are corrected with which a further calculation has begun, that %s',
   async (_, begun, typed, corrected, expected) => {

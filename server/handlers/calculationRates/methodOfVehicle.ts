@@ -1,8 +1,9 @@
-import { codeOf, valueAt, type TakenRate } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
+import { codeOf, type TakenRate } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
 import { paintRatesMissingIn } from '../../../www/zod/global/paintRatesFormula.ts'
 import { partsWithoutLevel } from '../../calculation/paintLevels.ts'
 import { methodPath } from '../../costRates/caseBindings.ts'
 import { allowedCaseRates } from '../../costRates/caseLocks.ts'
+import { methodOf } from '../../costRates/furtherRates.ts'
 import { lacquerFactorName, paintMethodOf, paintMethods, withRates, type CostRates } from '../../costRates/rates.ts'
 import type { Call } from '../../handler.ts'
 import type { Calculation, CaseRecord, VehicleData } from '../../samples/caseRecord.ts'
@@ -27,6 +28,37 @@ export function losesByMethod(call: Call, calculation: Calculation, method: unkn
 const isOfShop = ({ bodyshop_taken: taken }: Calculation, method: unknown): boolean =>
   ((taken ?? []) as TakenRate[]).some(({ path, given }) => path === methodPath && codeOf(given) === method)
 
+/** Calculations that paint by the `former` method go with the other one, unless they would lose something by it. */
+function changeMethod(
+  call: Call,
+  record: CaseRecord,
+  calculations: Calculation[],
+  former: unknown,
+  method: string,
+): void {
+  for (const calculation of calculations) {
+    if (methodOf(calculation) !== former || isOfShop(calculation, former)) continue
+    if (losesByMethod(call, calculation, method)) continue
+    const old = structuredClone(calculation)
+    applyEdits(calculation, [replacing([methodPath, { code: method }])])
+    settleWages(call, record, old, calculation)
+    keepToLocks(call, record, calculation)
+  }
+}
+
+/** Further calculations of the same car have begun with the method of this one, if the vehicle has none of its own. */
+export function followMethodOfFormer(
+  call: Call,
+  record: CaseRecord,
+  before: Calculation,
+  { id, bodyshop_detail_id, ...now }: Calculation,
+): void {
+  const [former, method] = [methodOf(before), paintMethods.find((name) => name === methodOf(now))]
+  if (!method || method === former || bodyshop_detail_id || record.vehicle_data.vehicle_paint_method_code) return
+  const further = record.calculations.calculations.filter(({ begun_with }) => begun_with === id)
+  changeMethod(call, record, further, former, method)
+}
+
 /**
  * The page of the vehicle names a paint method, or none any more. Calculations that have it go with it; one that was chosen for a calculation
  * stays.
@@ -35,12 +67,5 @@ export function followMethodOfVehicle(call: Call, record: CaseRecord, before: Ve
   const [now, former] = [record, { ...record, vehicle_data: before }].map((own) => paintMethodOfNew(call, own))
   const method = paintMethods.find((name) => name === now)
   if (!method || method === former) return
-  for (const calculation of record.calculations.calculations) {
-    if (codeOf(valueAt(calculation, methodPath)) !== former || isOfShop(calculation, former)) continue
-    if (losesByMethod(call, calculation, method)) continue
-    const old = structuredClone(calculation)
-    applyEdits(calculation, [replacing([methodPath, { code: method }])])
-    settleWages(call, record, old, calculation)
-    keepToLocks(call, record, calculation)
-  }
+  changeMethod(call, record, record.calculations.calculations, former, method)
 }

@@ -6,9 +6,10 @@ import { languageOf, ok, Refusal, type Call, type Handlers } from '../../handler
 import type { Contract } from '../../offlineService/contract.ts'
 import { hasDrawings } from '../../offlineService/contractData.ts'
 import { copyContract } from '../../offlineService/copyContract.ts'
-import { selectedCalculation, useCalculation } from '../../offlineService/toCase.ts'
+import { useCalculation } from '../../offlineService/toCase.ts'
 import { doubtsIn, withDoubts } from '../../results/doubts.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
+import { followMethodOfFormer } from '../calculationRates/methodOfVehicle.ts'
 import { contractBehind, editCalculation, newCalculation, withParameters } from '../calculationRates/rates.ts'
 import { withCaptureTool } from '../fastTrack/damages.ts'
 import { caseOf, storeCase } from './access.ts'
@@ -42,13 +43,6 @@ export function addCalculation(record: CaseRecord, calculation: Omit<Calculation
   }
   return added
 }
-
-/** What it takes over of the rates that were typed into the one before is for the same body shop. */
-const furtherCalculation = (call: Call, record: CaseRecord) => ({
-  ...newCalculation(call, record),
-  rates_typed_for: selectedCalculation(record)?.rates_typed_for,
-  begun_with: selectedCalculation(record)?.id,
-})
 
 /** The copy gets its own positions, so that work on one of the two leaves the other as it is. */
 function copy(call: Call, record: CaseRecord): Calculation {
@@ -90,7 +84,7 @@ export const calculationHandlers: Handlers = {
       if (!call.parameters.calculationId) return ok({ content: calculationsOf(record).map(marked) })
       return ok({ content: marked(withParameters(call, record, calculationOf(call, record))) })
     },
-    POST: (call) => ok({ content: change(call, (record) => addCalculation(record, furtherCalculation(call, record))) }),
+    POST: (call) => ok({ content: change(call, (record) => addCalculation(record, newCalculation(call, record))) }),
     DELETE: (call) => ok({ content: { calculations_selected: change(call, (record) => remove(call, record)) } }),
   },
   caseCalculationsCopy: {
@@ -107,6 +101,7 @@ export const calculationHandlers: Handlers = {
           const before = structuredClone(calculation)
           const edited = editCalculation(call, record, calculation)
           rememberTypedRates(record, before, calculation, contractBehind(call, calculation))
+          followMethodOfFormer(call, record, before, calculation)
           correctFurther(record, before, calculation, contractBehind(call, calculation))
           return { ...edited, doubts: doubtsIn(call.world.store, record, calculation, languageOf(call)) }
         }),
