@@ -18,7 +18,7 @@ import type { BidRecord, Flags, MarketRecord, OfferedVehicle, SalvageRecord } fr
 import { isPostcodeOf } from '../../../www/app/salvage/postcodeFormula.ts'
 import { earlierDamageIn } from '../../../www/app/vehicle/damageAreas/earlierDamageFormula.ts'
 import type { Option } from '../../../www/app/shell/types.ts'
-import { isSameOrRounded } from '../../calculation/money.ts'
+import { isSameOrRounded, percentOf } from '../../calculation/money.ts'
 import { vehicleName } from '../../documents/caseFacts.ts'
 import { textOf } from '../../documents/wording.ts'
 import { languageOf, Refusal, type Call, type Language } from '../../handler.ts'
@@ -135,13 +135,16 @@ export function otherVehicleOf(record: CaseRecord, { vehicle, vehicle_code }: Of
   return vehicle && now && vehicle !== now && isOther ? vehicle : undefined
 }
 
-/** Nobody bids less for a few kilometres, nor for one more clip. */
-const isNear = (now: number, offered: number): boolean => Math.abs(now - offered) <= offered / 100
+/** Nobody bids less for the kilometres by which a mileage is mostly estimated, nor for one more clip. */
+const isNear = (now: number, offered: number, percent: number): boolean =>
+  Math.abs(now - offered) <= percentOf(offered, percent)
 
 /** Where one of the two is not known, nobody can say. */
 function isOtherMileage(record: CaseRecord, { mileage }: OfferedVehicle): boolean {
   const now = mileageIn(record.vehicle_data)
-  return mileage !== undefined && now !== undefined && !(mileage.unit === now.unit && isNear(now.value, mileage.value))
+  return (
+    mileage !== undefined && now !== undefined && !(mileage.unit === now.unit && isNear(now.value, mileage.value, 3))
+  )
 }
 
 function isOtherAge(record: CaseRecord, { registered_in }: OfferedVehicle): boolean {
@@ -155,7 +158,7 @@ const hasOtherBodies = (record: CaseRecord, { bodies }: OfferedVehicle): boolean
 
 function isOtherRepairCost(record: CaseRecord, { repair_cost }: OfferedVehicle): boolean {
   const now = repairCostIn(record)
-  return repair_cost !== undefined && now !== undefined && !isNear(now, repair_cost)
+  return repair_cost !== undefined && now !== undefined && !isNear(now, repair_cost, 1)
 }
 
 const hasOtherEarlierDamage = (record: CaseRecord, { earlier_damage }: OfferedVehicle): boolean =>

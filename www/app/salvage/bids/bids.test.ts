@@ -142,8 +142,8 @@ test('bids for another mileage or to a cancelled request say so, and leave the r
   }
   const holding = { flaws: [], printed: [chosen, ...others], notice: undefined, isDoubted: false }
   expect(await told()).toEqual(holding)
-  setMileage(before + 12)
-  expect(await told(), 'it was only read again').toEqual(holding)
+  setMileage(before + 900)
+  expect(await told(), 'it was estimated before').toEqual(holding)
 
   setMileage(114_280)
   expect(await told()).toEqual({
