@@ -299,7 +299,9 @@ function describedName(position: RepairPosition, contract: Contract, partNumber?
   if (size && !name.typed) return withNote(name, { en: size, de: size })
   const { chosen } = tyreWorkOf(position, contract) ?? {}
   if (!chosen || name.typed || !partNumber?.endsWith(` ${chosen.number}`)) return name
-  return { ...withNote(name, { en: chosen.name, de: chosen.name }), typed: chosen.name }
+  // Many cars have a second set, which may be the damaged one.
+  const [en, de] = [chosen.type?.en, chosen.type?.de].map((type) => [chosen.name, type].filter(Boolean).join(', '))
+  return { ...withNote(name, { en: en!, de: de! }), typed: chosen.name }
 }
 
 export function linesOf(given: RepairPosition, contract: Contract): CostLine[] {

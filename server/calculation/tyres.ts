@@ -1,7 +1,7 @@
 import { typedOver } from '../../www/zod/zaziduvarureriv/model/italianValuesFormula.ts'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { valueOf } from '../costRates/rates.ts'
-import { textIn, type Language } from '../language.ts'
+import { textIn, type Language, type Text } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { fitsNewRim } from '../sampleCar/fittedParts.ts'
 import { chosenTyre, dimensionOf, tyreDvns } from '../sampleCar/tyres.ts'
@@ -11,7 +11,7 @@ import { chargesNewPart, type Costs } from './costs.ts'
 interface TyreWork {
   /** These are absent while the axle has no size. */
   price?: number
-  chosen?: { number: string; name: string }
+  chosen?: { number: string; name: string; type?: Text }
   /** By repair code, beside those of the part. */
   hours: Record<string, number | undefined>
 }

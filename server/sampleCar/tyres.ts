@@ -1,7 +1,7 @@
 /** The tyres that fit the sample car: the sizes of the tyre catalogue, each with the ranges that are made in it. */
 import type { Tire, TireBrand } from '../../www/zod/zaziduvarureriv/model/addDialogData.ts'
 import type { AxleTire } from '../../www/zod/zaziduvarureriv/model/tiresData.ts'
-import { bareSize, tyresIn, type Tyre } from '../vehicleCatalogue/tyres.ts'
+import { bareSize, tyresIn, tyreTypeOf, type Tyre } from '../vehicleCatalogue/tyres.ts'
 
 /** Wheel to process number. "LO_0" is left on the first axle, "LO_100" the spare wheel. */
 export const tyreDvns = { LO_0: 12030, RO_0: 12031, LO_1: 12230, RO_1: 12231, LO_100: 12240 }
@@ -66,8 +66,9 @@ export function chosenTyre({ mreiLnr, brand }: AxleTire) {
   const own = brandsOf(mreiLnr).find(({ lnr }) => lnr === Number(brand))
   const loads = [size.loadRate, size.loadRate2].filter(Boolean).join('/')
   const name = `${size.size} ${loads}${size.speed}`
-  if (!own) return { number: `${size.lnr}S`, name, price: size.price }
-  return { number: String(own.lnr), name: `${name}, ${tyreMakers[own.manuf]} ${own.desc}`, price: own.price }
+  if (!own) return { number: `${size.lnr}S`, name, type: undefined, price: size.price }
+  const [number, type] = [String(own.lnr), tyreTypeOf(own.lnr)]
+  return { number, name: `${name}, ${tyreMakers[own.manuf]} ${own.desc}`, type, price: own.price }
 }
 
 /** Whether it is the number of the part with that of any tyre. */

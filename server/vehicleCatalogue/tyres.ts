@@ -84,5 +84,11 @@ export const tyresIn = (language: Language): Tyre[] =>
     ),
   )
 
+/** For summer, winter or both. */
+export function tyreTypeOf(id: unknown): { en: string; de: string } | undefined {
+  const [en, de] = (['en', 'de'] as const).map((language) => findTyre(language, id)?.tire_type)
+  return en && de ? { en, de } : undefined
+}
+
 export const findTyre = (language: Language, id: unknown): Tyre | undefined =>
   tyresIn(language).find((tyre) => tyre.id === String(id))

@@ -254,13 +254,13 @@ test('an alternative part that was ordered has the partner’s price, without th
   expect(prices()).toEqual([256])
 })
 
-test('an order names size and make of a tyre', async () => {
+test('an order names size and make of a tyre, and whether it is one for winter', async () => {
   const { newOrder, execute, sent } = await open({
     positions: [door('E', { lnr: 1, processNumber: tyreDvns.LO_0 })],
     tires: { 0: { mreiLnr: '7311', brand: '7321' } },
   })
   await execute(0, await newOrder(1))
-  expect(sent()[0]!.body).toContain('1 × 512 103 00 7321 Tyre left (205/55 R16 91V, Nordgrip Fjell 3)')
+  expect(sent()[0]!.body).toContain('1 × 512 103 00 7321 Tyre left (205/55 R16 91V, Nordgrip Fjell 3, Winter tyre)')
 })
 
 test('who orders a tyre without a size is told so', async () => {
