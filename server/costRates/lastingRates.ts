@@ -3,7 +3,15 @@ import { isDeepStrictEqual } from 'node:util'
 import { wagesIn } from '../../www/zod/global/wageModesFormula.ts'
 import { noAgreements } from './agreements.ts'
 import { fieldsWithRates, ratesInCase } from './caseBindings.ts'
-import { discountModes, lacquerFactorNames, modeOf, withRates, type CostRates, type Factor } from './rates.ts'
+import {
+  discountModes,
+  hasDiscountsByTrade,
+  lacquerFactorNames,
+  modeOf,
+  withRates,
+  type CostRates,
+  type Factor,
+} from './rates.ts'
 
 const names = (text: string): string[] => text.trim().split(/\s+/)
 
@@ -50,7 +58,11 @@ function fieldsInCase(name: string, rates: CostRates, usualVat: number): string[
   const method = Object.entries(lacquerFactorNames).find(([, factor]) => factor === name)
   const shown = method ? withRates(rates, { CalculationFactor: { selectedLacquerMethod: Number(method[0]) } }) : rates
   const wages = name === 'GlassFactor' ? [] : wagesIn(rates[name] ?? {})
-  return [...Object.keys(ratesInCase(shown, usualVat)[name] ?? {}), ...wages]
+  const fields = [...Object.keys(ratesInCase(shown, usualVat)[name] ?? {}), ...wages]
+  // In Italy the field of a case doesn't say whether the discount is one on painting, too.
+  return hasDiscountsByTrade(rates) && name === 'LabourCostFactor'
+    ? fields.filter((rate) => rate !== 'discount')
+    : fields
 }
 
 const isAmountOff = (rate: string, entry: unknown): boolean =>

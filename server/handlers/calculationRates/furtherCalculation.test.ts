@@ -5,7 +5,9 @@ import { calculate } from '../../calculation/calculate.ts'
 import { desksAtServer } from '../../calculation/testing/desk.ts'
 import { newDoor } from '../../calculation/testing/testContract.ts'
 import { fillParameters } from '../../costRates/caseRates.ts'
+import { withRates, type CostRates } from '../../costRates/rates.ts'
 import { listRateSets } from '../../costRates/rateSets.ts'
+import { percent } from '../../costRates/standardRates.ts'
 import { addContract, changeContract, chooseRateSet, findContract } from '../../offlineService/contracts.ts'
 import { contractData } from '../../offlineService/fromCase.ts'
 import { isRecord } from '../../records.ts'
@@ -21,16 +23,23 @@ let cases = 0
 /** Types into the first calculation of a case, and gives the rates that a further one begins with. */
 async function ratesOfNext(
   typed: Record<string, unknown>,
-  { shops = [] as object[], isCalculated = true, hasRates = true, roles = [] as string[], paintMethod = '' } = {},
+  {
+    shops = [] as object[],
+    isCalculated = true,
+    hasRates = true,
+    roles = [] as string[],
+    paintMethod = '',
+    company = 'nordlicht',
+  } = {},
 ) {
   const { store } = desks
   const id = `00000000-0000-4000-8000-${String((cases += 1)).padStart(12, '0')}`
-  const record: CaseRecord = { ...structuredClone(sample), id, client_id: 'nordlicht' }
+  const record: CaseRecord = { ...structuredClone(sample), id, client_id: company }
   if (paintMethod) record.vehicle_data.vehicle_paint_method_code = paintMethod
   const party = structuredClone(sample.participants.participants[0]!)
   const rolesInCase = roles.length > 0 ? roles : [shops.length > 0 ? 'BS' : 'VO']
   record.participants.participants = [Object.assign(party, { type: rolesInCase, bodyshop_details: shops })]
-  const contract = addContract(store, { ...contractData(record), clientId: 'nordlicht', positions: newDoor })
+  const contract = addContract(store, { ...contractData(record), clientId: company, positions: newDoor })
   const calculation = { ...record.calculations.calculations[0]!, zav_contract_number: Number(contract.id) }
   const noRates = { repair_parameters: {}, repair_wages: {}, additional_parameters: {} }
   Object.assign(calculation, noRates)
@@ -312,6 +321,20 @@ test('A further calculation has all rates that are entered on the web for the on
     const lacking = entered.filter(({ group, rate, value }) => !isDeepStrictEqual(costRateFactors[group]![rate], value))
     expect(new Set(lacking.map(({ rate }) => rate))).toEqual(new Set(ofOneRepair))
   }
+})
+
+test('In Italy, too, a further calculation has a discount on all labour on the painting as well', async () => {
+  const own = await ratesOfNext({}, { company: 'periti-adige' })
+  await own.app('PUT', `${own.path}/calculate`)
+  changeContract(desks.store, own.contract.id, ({ costRateFactors }) => {
+    costRateFactors.LabourCostFactor!.discount = percent(10)
+  })
+  await own.app('PUT', `${own.path}/calculate`)
+  const { content } = await own.app<{ content: Calculation }>('GET', own.path)
+  const further = findContract(desks.store, String(content.zav_contract_number))
+  const paint = (rates: CostRates) => calculate({ ...further, costRateFactors: rates, positions: newDoor }).paintLabor
+  const without = withRates(further.costRateFactors, { LabourCostFactor: { discount: percent(null) } })
+  expect(paint(further.costRateFactors)).toBeCloseTo(0.9 * paint(without))
 })
 
 test('A further calculation has the rate set that was chosen for the one before', async () => {
