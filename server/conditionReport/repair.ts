@@ -36,7 +36,7 @@ import {
   type Position,
   type Report,
 } from './report.ts'
-import { areNewTyresOutdated, newTyresIn } from './tyreCost.ts'
+import { areNewTyresOutdated, areTyresNamed, newTyresIn } from './tyreCost.ts'
 
 const contractOf = (store: Store, { zav_contract_number: id }: Position): Contract | undefined =>
   store.collection<Contract>('contract').get(String(id))
@@ -233,7 +233,7 @@ function hasTyresOfOtherWear(record: CaseRecord, position: Position, contract: C
   const isTakenOver = position.isCostConsidered || isLossConsidered(position)
   const hasNewTyres = contract
     ? contract.result?.lines.some(({ position: own, parts }) => isTyre(own) && parts > 0)
-    : newTyresIn(record, position) > 0
+    : newTyresIn(record, position) > 0 || areTyresNamed(position)
   const isWrong = isOld || (isTakenOver && tyresCorrection(record) < 0)
   return Boolean(position.dealer_proc_price_considered && isWrong && hasNewTyres)
 }

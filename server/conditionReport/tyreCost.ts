@@ -24,6 +24,16 @@ const isFor = (cost: number | null, tyres: number): boolean => isSameOrRounded(c
 export const newTyresIn = (record: CaseRecord, { key, repair_cost_total: cost }: Position): number =>
   key === 'wheels' ? tyreCostsOf(record).findIndex((tyres) => isFor(cost, tyres)) + 1 : 0
 
+const tyreWords = /(reifen|tyres?|tires?)\b|\b(profil|tread)\b|abgefahren|worn/i
+const otherWords = /felge|\brims?\b|bordstein|kerb|fehl|missing|sensor/i
+
+/** Whoever has them fitted, too, pays another amount, but writes what it is for. Where a rim is named as well, nobody knows. */
+export const areTyresNamed = ({ key, title, comment }: Position): boolean =>
+  key === 'wheels' &&
+  [title, comment]
+    .flatMap((texts) => Object.values(texts))
+    .some((text) => tyreWords.test(text) && !otherWords.test(text))
+
 /** They have another price by now. */
 export function areNewTyresOutdated(record: CaseRecord, { newTyres, repair_cost_total: cost }: Position): boolean {
   const now = newTyres ? tyreCostsOf(record)[newTyres - 1] : 0

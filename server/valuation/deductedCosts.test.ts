@@ -21,10 +21,10 @@ function wearTo(depth: number): void {
   })
 }
 
-const consider = (amount: number): unknown =>
+const consider = (amount: number, more: object = {}): unknown =>
   request('caseStateAssessmentItem', 'PATCH', {
     parameters: { itemId: report().positions.find(({ key }) => key === 'wheels')!.id },
-    body: edits({ repair_cost_total: newTyres, dealer_proc_price_considered: amount }),
+    body: edits({ repair_cost_total: newTyres, ...more, dealer_proc_price_considered: amount }),
   })
 const deduct = (members: object): unknown => request('caseValuation', 'PATCH', { body: edits(members) })
 
@@ -47,4 +47,21 @@ test('a value says that it is less by new tyres and by the wear of the old ones,
   deduct({ 'valuation/values_source': 'ZAV' })
   consider(newTyres / 2)
   expect(toldOfValue(), 'what goes beyond the wear').toEqual([])
+})
+
+test.each([
+  ['neue Reifen mit Montage', true],
+  ['tread below the limit', true],
+  ['Bordsteinschaden', false],
+  ['Felge und Reifen beschädigt', false],
+  ['Winterreifen fehlen', false],
+  ['', false],
+])('new tyres that were typed with their fitting are known by what is written of them: "%s"', (comment, isTold) => {
+  cases().update(id, (record) => void readyToValue(record))
+  reportsIn(store()).set(id, newReport(schemes[1]!, 'de', 40))
+  wearTo(2)
+  const withFitting = newTyres + 60
+  consider(withFitting, { comment, repair_cost_total: withFitting })
+  deduct({ 'valuation/repair_costs': withFitting })
+  expect(toldOfValue()).toEqual(isTold ? [{ kind: 'wornTyres' }] : [])
 })
