@@ -143,6 +143,17 @@ test('an offer that failed at a market does not look like one with bids', async 
   expect(states).toEqual(['Bids received', 'Sent', 'Not sent'])
 })
 
+test('what no bidder knew is said once above the bids, and what one did not know beside his', async () => {
+  const [first, second] = [900, 800].map((amount) => ({ amount, other_repair_cost: true }))
+  const bids = [first, { ...second, other_earlier_damage: true }]
+  const { root } = await show(SalvageList, { salvage: { bids }, currency: 'EUR' })
+  const remarks = root.querySelectorAll('.salvage__common, .salvage small')
+  expect([...remarks].map(({ textContent }) => textContent.trim())).toEqual([
+    'All bids: For another repair cost',
+    'For other earlier damage',
+  ])
+})
+
 test('the overview names and opens the pages whose entries wait on the device, until they are sent', async () => {
   const typed = { value: '98', text: '98', replaces: '', at: 1 }
   const { root, services } = await showPage(KeptPages, {
