@@ -13,12 +13,17 @@ const places = new Map(
   ),
 )
 
+/** The part itself, or the one whose place it takes. */
+export const placeOf = (dvn: number): number => places.get(dvn) ?? dvn
+
+export const otherVersionOf = (dvn: number): number | undefined => [...places].find(([, place]) => place === dvn)?.[0]
+
 /** What is charged in several versions, each with the names of them all. */
 export function chargedVersionsOf({ lines }: Pick<Costs, 'lines'>, language: Language): string[] {
   const charged = new Map(
     lines.filter(chargesNewPart).map(({ position, name }) => [Number(position.processNumber), name]),
   )
-  const alike = Map.groupBy(charged, ([dvn]) => places.get(dvn) ?? dvn)
+  const alike = Map.groupBy(charged, ([dvn]) => placeOf(dvn))
   return [...alike.values()]
     .filter(({ length }) => length > 1)
     .map((versions) => versions.map(([, name]) => textIn(language, name)).join(' / '))

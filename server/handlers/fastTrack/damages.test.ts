@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { calculate } from '../../calculation/calculate.ts'
 import { contractWith } from '../../calculation/testing/testContract.ts'
-import { removeDamage, storeDamage } from './damages.ts'
+import { drawn } from '../../samples/repairs.ts'
+import { damagesOf, damageTypesOf, removeDamage, storeDamage } from './damages.ts'
 
 const door = 5011
 
@@ -18,4 +19,26 @@ test('what was typed over the work of a damage in the Italian result does not co
   typeTime()
   removeDamage(contract, door)
   expect(labourAfter(dent)).toBe(496)
+})
+
+/** The drawing offers both. */
+test('a headlamp that is marked on the sketch costs what the chosen one costs, and takes the place of the other', () => {
+  const [left, right] = [2010, 2011]
+  const costOf = (...parts: number[]): number => calculate(contractWith(parts.map((dvn) => drawn([dvn, 'E'])))).net
+  const contract = contractWith([])
+  const marked = damageTypesOf(right).map((type) => {
+    storeDamage(contract, right, type, 'Stone')
+    expect(damagesOf(contract)).toEqual([{ dvn: right, type, comment: 'Stone' }])
+    return calculate(contract).net
+  })
+  expect(marked).toEqual([costOf(2011), costOf(2021)])
+  storeDamage(contract, left, damageTypesOf(left)[0]!, '')
+  expect(calculate(contract).net).toBe(costOf(2010, 2021))
+  removeDamage(contract, right)
+  expect([calculate(contract).net, contract.comments]).toEqual([costOf(2010), {}])
+})
+
+test('a headlamp that was marked before the sketch knew two of them is the LED one', () => {
+  const contract = contractWith([{ ...drawn([2010, 'E']), fastTrack: 'BROKEN' }])
+  expect(damagesOf(contract)).toEqual([{ dvn: 2010, type: damageTypesOf(2010)[0], comment: '' }])
 })

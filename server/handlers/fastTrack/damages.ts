@@ -1,6 +1,7 @@
 /** Damage on the sketch is kept as nothing but repair positions of the contract; each names its kind of damage in `fastTrack`. */
 import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
 import { onScaleOf } from '../../calculation/paintLevels.ts'
+import { otherVersionOf, placeOf } from '../../calculation/versions.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { repairToAskFor } from '../../sampleCar/fittedParts.ts'
 import { carParts, partAt } from '../../sampleCar/groups.ts'
@@ -23,6 +24,8 @@ const work = {
   CRACK: repaired(1, 2),
   DESTROYED: (dvn) => [...replaced(dvn), drawn([dvn, 'L', 4])],
   BROKEN: replaced,
+  BROKEN_LED: replaced,
+  BROKEN_HALOGEN: (dvn) => replaced(otherVersionOf(dvn)!),
   ONE_RIM: replaced,
   BOTH_RIMS: twoReplaced,
 } satisfies Record<string, (dvn: number) => RepairPosition[]>
@@ -33,26 +36,34 @@ export function damageTypesOf(dvn: number): DamageType[] {
   const { paint, material, family } = carParts.get(dvn) ?? partAt(dvn - 1)
   // The catalogue has one wheel for each side.
   if (family === 'wheel') return ['ONE_RIM', 'BOTH_RIMS']
+  if (family === 'headlamp') return ['BROKEN_LED', 'BROKEN_HALOGEN']
   if (!paint) return ['BROKEN']
   return material === 'plastic' ? ['SCRATCH', 'CRACK', 'DESTROYED'] : ['SCRATCH', 'DENT', 'LARGE_DENT', 'DESTROYED']
 }
 
 interface Damage {
   dvn: number
-  type: string
+  type: DamageType
   comment: string
 }
 
 export function damagesOf({ positions, comments }: Contract): Damage[] {
   const captured = positions.filter(({ fastTrack }) => fastTrack)
   const types = new Map(captured.map(({ processNumber, fastTrack }) => [processNumber!, String(fastTrack)]))
-  return [...types].map(([dvn, type]) => ({ dvn, type, comment: comments[dvn] ?? '' }))
+  return [...types].map(([number, stored]) => {
+    const dvn = placeOf(number)
+    const offered = damageTypesOf(dvn)
+    // The sketch once had a single headlamp, the one that is offered first.
+    return { dvn, type: offered.find((type) => type === stored) ?? offered[0]!, comment: comments[number] ?? '' }
+  })
 }
 
 export function removeDamage(contract: Contract, dvn: number): void {
-  contract.positions = contract.positions.filter(({ processNumber }) => processNumber !== dvn)
-  contract.italiaOverwrites = contract.italiaOverwrites.filter(({ processNumber }) => Number(processNumber) !== dvn)
-  delete contract.comments[dvn]
+  const isOther = ({ processNumber }: { processNumber?: unknown }): boolean => placeOf(Number(processNumber)) !== dvn
+  contract.positions = contract.positions.filter(isOther)
+  contract.italiaOverwrites = contract.italiaOverwrites.filter(isOther)
+  for (const number of Object.keys(contract.comments))
+    if (placeOf(Number(number)) === dvn) delete contract.comments[number]
   contract.unaskedRepairs &&= contract.unaskedRepairs.filter((process) => process !== repairToAskFor(dvn))
 }
 
@@ -65,8 +76,9 @@ export function storeDamage(contract: Contract, dvn: number, type: DamageType, c
     const process = repairToAskFor(dvn)
     if (process) contract.unaskedRepairs = [...(contract.unaskedRepairs ?? []), process]
   }
-  if (comment) contract.comments[dvn] = comment
-  else delete contract.comments[dvn]
+  const number = work[type](dvn)[0]!.processNumber!
+  if (comment) contract.comments[number] = comment
+  else delete contract.comments[number]
 }
 
 export const existingContract = (store: Store, calculation: Calculation): Contract | undefined =>
