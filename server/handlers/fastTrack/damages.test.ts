@@ -21,10 +21,26 @@ test('what was typed over the work of a damage in the Italian result does not co
   expect(labourAfter(dent)).toBe(496)
 })
 
+const costOf = (...parts: number[]): number => calculate(contractWith(parts.map((dvn) => drawn([dvn, 'E'])))).net
+
+test('steel wheels can be marked on the sketch, too, and nobody is asked for the size of their rims', () => {
+  const contract = contractWith([])
+  const marked = damageTypesOf(12010).map((type) => {
+    storeDamage(contract, 12010, type, '')
+    return [calculate(contract).net, contract.unaskedRepairs?.length]
+  })
+  const [alloy, steel] = [costOf(12010), costOf(12020)]
+  expect(marked).toEqual([
+    [alloy, 1],
+    [2 * alloy, 1],
+    [steel, 0],
+    [2 * steel, 0],
+  ])
+})
+
 /** The drawing offers both. */
 test('a headlamp that is marked on the sketch costs what the chosen one costs, and takes the place of the other', () => {
   const [left, right] = [2010, 2011]
-  const costOf = (...parts: number[]): number => calculate(contractWith(parts.map((dvn) => drawn([dvn, 'E'])))).net
   const contract = contractWith([])
   const marked = damageTypesOf(right).map((type) => {
     storeDamage(contract, right, type, 'Stone')

@@ -28,6 +28,8 @@ const work = {
   BROKEN_HALOGEN: (dvn) => replaced(otherVersionOf(dvn)!),
   ONE_RIM: replaced,
   BOTH_RIMS: twoReplaced,
+  ONE_STEEL_WHEEL: (dvn) => replaced(otherVersionOf(dvn)!),
+  BOTH_STEEL_WHEELS: (dvn) => twoReplaced(otherVersionOf(dvn)!),
 } satisfies Record<string, (dvn: number) => RepairPosition[]>
 
 type DamageType = keyof typeof work
@@ -35,7 +37,7 @@ type DamageType = keyof typeof work
 export function damageTypesOf(dvn: number): DamageType[] {
   const { paint, material, family } = carParts.get(dvn) ?? partAt(dvn - 1)
   // The catalogue has one wheel for each side.
-  if (family === 'wheel') return ['ONE_RIM', 'BOTH_RIMS']
+  if (family === 'wheel') return ['ONE_RIM', 'BOTH_RIMS', 'ONE_STEEL_WHEEL', 'BOTH_STEEL_WHEELS']
   if (family === 'headlamp') return ['BROKEN_LED', 'BROKEN_HALOGEN']
   if (!paint) return ['BROKEN']
   return material === 'plastic' ? ['SCRATCH', 'CRACK', 'DESTROYED'] : ['SCRATCH', 'DENT', 'LARGE_DENT', 'DESTROYED']
@@ -68,15 +70,16 @@ export function removeDamage(contract: Contract, dvn: number): void {
 }
 
 export function storeDamage(contract: Contract, dvn: number, type: DamageType, comment: string): void {
+  const positions = work[type](dvn)
+  const number = positions[0]!.processNumber!
   // A new comment alone must not undo what was refined in the part selection.
   if (!damagesOf(contract).some((damage) => damage.dvn === dvn && damage.type === type)) {
     removeDamage(contract, dvn)
-    for (const position of work[type](dvn))
+    for (const position of positions)
       contract.positions.push({ ...onScaleOf(contract, position), fastTrack: type, lnr: (contract.lastNumber += 1) })
-    const process = repairToAskFor(dvn)
+    const process = repairToAskFor(number)
     if (process) contract.unaskedRepairs = [...(contract.unaskedRepairs ?? []), process]
   }
-  const number = work[type](dvn)[0]!.processNumber!
   if (comment) contract.comments[number] = comment
   else delete contract.comments[number]
 }

@@ -61,6 +61,8 @@ export default {
   'module.FastTrack.DamageType.BROKEN_HALOGEN': ['Halogen headlamp broken', 'Halogenscheinwerfer gebrochen'],
   'module.FastTrack.DamageType.ONE_RIM': ['One alloy wheel damaged', 'Eine Leichtmetallfelge beschädigt'],
   'module.FastTrack.DamageType.BOTH_RIMS': ['Both alloy wheels damaged', 'Beide Leichtmetallfelgen beschädigt'],
+  'module.FastTrack.DamageType.ONE_STEEL_WHEEL': ['One steel wheel damaged', 'Ein Stahlrad beschädigt'],
+  'module.FastTrack.DamageType.BOTH_STEEL_WHEELS': ['Both steel wheels damaged', 'Beide Stahlräder beschädigt'],
 
   [part(1010)]: ['Front bumper', 'Stoßfänger vorn'],
   [part(1030)]: ['Radiator grille', 'Kühlergrill'],
