@@ -103,13 +103,12 @@ const wages = 'repair_wages/'
 export const isOwnPrice = (path: string): boolean =>
   path.startsWith(wages) || [...Object.keys(shopOptions), materialIndex, chargePerPoint].includes(path)
 
-/** Nobody types a wage for nothing. */
 const isIdleWage = (path: string, contract: Contract | undefined): boolean =>
   path.startsWith(wages) &&
   contract !== undefined &&
   !isPaidBy(path.slice(wages.length), contract.positions, contract.costRateFactors)
 
-/** Few repairs press dents, while other work may follow. */
+/** Few repairs press dents, and nobody types a wage for nothing. Other work may follow. */
 export const isIdlePrice = (path: string, contract: Contract | undefined): boolean =>
   path === `${wages}dents` && isIdleWage(path, contract)
 
@@ -121,20 +120,26 @@ function hasRatesOf(calculation: Calculation, shop: Record<string, unknown>): bo
 }
 
 /**
- * The case has another body shop by now, whose rates nobody has taken over. Where it has none any more, the calculation goes on with what
- * was agreed.
+ * Paths of what the calculation has from its body shop although the case has another one by now, whose rates nobody has taken over. Where
+ * it has none any more, the calculation goes on with what was agreed.
  */
-export function hasRatesOfFormerShop(record: CaseRecord, calculation: Calculation, contract?: Contract): boolean {
+function pricesOfFormerShop(record: CaseRecord, calculation: Calculation, contract?: Contract): string[] {
   const present = bodyShopsIn(record)
   const party = present.find(({ id }) => id === calculation.bodyshop_id)
   const enteredFor = calculation.bodyshop_entered_for as Shop | undefined
   const isTypedOver = party && enteredFor && isOtherShop(enteredFor, presentShop(record, party, contract))
   const isPresent = party && !isTypedOver && shopOf(record, calculation)
-  if (present.length === 0 || isPresent) return false
+  if (present.length === 0 || isPresent) return []
   const isBack = party && !isTypedOver && party.bodyshop_details.some((shop) => hasRatesOf(calculation, shop))
-  if (isBack) return false
-  return exchangeRates(calculation, {}).some(
-    ([path, before]) =>
-      isOwnPrice(path) && !isIdleWage(path, contract) && !isDeepStrictEqual(valueAt(calculation, path), before),
+  if (isBack) return []
+  return exchangeRates(calculation, {}).flatMap(([path, before]) =>
+    isOwnPrice(path) && !isDeepStrictEqual(valueAt(calculation, path), before) ? path : [],
   )
 }
+
+export const hasRatesOfFormerShop = (...about: Parameters<typeof pricesOfFormerShop>): boolean =>
+  pricesOfFormerShop(...about).some((path) => !isIdlePrice(path, about[2]))
+
+/** Whoever has typed those of the present shop has left out the wages of work that the repair does not have. */
+export const isPaidAsFormerShop = (...about: Parameters<typeof pricesOfFormerShop>): boolean =>
+  pricesOfFormerShop(...about).some((path) => !isIdleWage(path, about[2]))
