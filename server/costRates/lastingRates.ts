@@ -32,6 +32,8 @@ const once: Record<string, string[]> = {
     names(`optional stoneChip1 stoneChip2 stoneChip3 disposalCosts emissionSticker glassSplinterRemoval cuttingWire
     freightCosts cleaningAgent sunshieldFilm towingCosts rentalVehicleCosts transferCosts mobileServiceVehicle otherPositions
     disableCoPayment reduceCoPayment coPaymentReduction`),
+  // Unless it is the vehicle's, which counts anyway, an age is that of parts that were replaced before.
+  WearoutCalculationFactor: names('componentsAge componentsMilage'),
   VevavCalculationFactor: names(`isSurchargePaintingNeighbouringParts isSurchargeWasteDisposalCosts
     isSurchargeDifferingColourShades isDeductionNeighbouringMetalParts isDeductionIdenticalParts isDeductionCommonWork`),
 }

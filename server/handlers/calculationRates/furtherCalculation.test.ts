@@ -282,9 +282,8 @@ const ofOneRepair =
   isGlassCalculation isGlassCalculationWithoutWork withoutValuesOfAdditionallyRequiredPositions calculationWithoutWork
   labourLumpSum sparePartLumpSum procurementCost bodyInWhiteProcurementCost bracketSetProcurementCost bracketSetRentCost
   smallSparePartFlatRatePrice addition exemplarySheets wageFlatRate wageInclMaterialFlatRate materialFlatRateAbsolute
-  maskingWorkGlassCount maskingWorkPlasticCount matBlackWindowFrameCount materialSpecialLacquer isFrameworkUse`.split(
-    /\s+/,
-  )
+  maskingWorkGlassCount maskingWorkPlasticCount matBlackWindowFrameCount materialSpecialLacquer isFrameworkUse componentsAge
+  componentsMilage`.split(/\s+/)
 
 test('A further calculation has all rates that are entered on the web for the one before, but for those of one repair', async () => {
   const own = await ratesOfNext({})
