@@ -1,11 +1,10 @@
 /** Amounts of a case that somebody has typed into a letter or mail. A data field would follow the case; they don't. */
-import type { Amount } from '../../www/app/conditionReport/types.ts'
 import type { WrittenLanguage } from '../language.ts'
 import { numberIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
-import { reportedTotals } from '../valuation/repairCosts.ts'
 import { caseFields } from './caseFields.ts'
 import { amountsNamedIn } from './namedAmounts.ts'
+import { offeredAmounts } from './offeredAmounts.ts'
 import { amountsOfOtherResults, standardFieldOf } from './otherResults.ts'
 import { payableAmounts } from './payableAmounts.ts'
 import type { Store } from '../store.ts'
@@ -22,25 +21,12 @@ export interface KnownAmount extends Record<WrittenLanguage, string> {
   valueIn(record: CaseRecord, store: Store): number | undefined
 }
 
-/** What a condition report comes to. A letter has no data fields for it, so that whoever writes to a lessee or dealer types it. */
-const reported: Record<Amount, Record<WrittenLanguage, string>> = {
-  repair_cost_total: { en: 'Repair costs in the condition report', de: 'Reparaturkosten im Zustandsbericht' },
-  value_red_there_of_above_average: {
-    en: 'Loss of value in the condition report',
-    de: 'Minderwert im Zustandsbericht',
-  },
-  dealer_proc_price_considered: { en: 'Considered in the purchase price', de: 'Im Einkaufspreis berücksichtigt' },
-}
-
 const amounts = new Map<string, KnownAmount>([
   ...[...caseFields].flatMap(([path, { en, de, amount, read }]): [string, KnownAmount][] =>
     amount ? [[path, { en, de, amount, valueIn: (record) => numberIn(read({ record, language: 'en' })) }]] : [],
   ),
   ...payableAmounts,
-  ...(Object.keys(reported) as Amount[]).map((amount): [string, KnownAmount] => {
-    const valueIn = (record: CaseRecord) => numberIn(reportedTotals(record)[amount] ?? record.valuation[amount])
-    return [`condition_report/${amount}`, { ...reported[amount], amount, valueIn }]
-  }),
+  ...offeredAmounts,
 ])
 
 const valueOf = (path: string, store: Store, record: CaseRecord): number | undefined =>

@@ -114,6 +114,11 @@ test('so is what the condition report comes to, for which there is no data field
   expect(await doubts()).not.toContainEqual(expect.objectContaining({ kind: 'oldText' }))
   await enter('keys', 'value_red_there_of_above_average', 189)
   expect(await doubts()).toContainEqual({ kind: 'oldText', amounts: ['value_red_there_of_above_average'] })
+
+  const oldIn = await mailWith('The repair would cost 854,42 EUR with tax.')
+  expect(await oldIn()).toBeUndefined()
+  await enter('front', 'repair_cost_total', 410)
+  expect(await oldIn()).toEqual(['repair_cost_total'])
 })
 
 const enter = (results: Record<string, unknown>) => {
@@ -210,7 +215,14 @@ test.each<[string, Record<string, unknown>, string, [path: string, value: unknow
     ['calculation/costs_previous_damage', 280.09],
     'payable_off',
   ],
-])('so is %s, which only its writer works out', async (_, results, text, [path, value], amount) => {
+  [
+    'what a dealer pays for the vehicle',
+    { 'valuation/purchase_price_gross': 22_968.95 },
+    'We buy your car for 22.968,95 EUR.',
+    ['valuation/purchase_price_gross', 22_689.12],
+    'purchase_price_gross',
+  ],
+])('so is %s, for which there is no data field', async (_, results, text, [path, value], amount) => {
   await enter(results)
   const oldIn = await mailWith(text)
   expect(await oldIn()).toBeUndefined()
