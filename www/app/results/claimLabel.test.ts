@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { claimLabel } from './claimLabel.ts'
+import { claimLabel, concernsExcess } from './claimLabel.ts'
 
 const repair = { costs_repair_net: 534.43, costs_appreciation: 35.13, costs_previous_damage: 0 }
 const whole = { ...repair, costs_appreciation: 0 }
@@ -90,3 +90,15 @@ test('a claim that was agreed on is not said to be less by an excess, unless it 
     'calculation.claimAfterOtherExcess',
   ])
 })
+
+test.each([
+  ['10', {}, false],
+  ['10', { deductible_fullcoverage: 300 }, true],
+  ['20', {}, true],
+  [undefined, {}, true],
+])(
+  'what becomes of an excess is said where there can be one, or somebody has entered it: %s %o',
+  (type, vehicle, isSaid) => {
+    expect(concernsExcess({ admin_data: { claim_type_id: type }, result: { vehicle } })).toBe(isSaid)
+  },
+)

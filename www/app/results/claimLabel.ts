@@ -16,6 +16,11 @@ interface ClaimOfCase {
   calculation_values_source?: unknown
 }
 
+/** Whether an excess means anything for the case: its claim can have one, or somebody has entered one all the same. */
+export const concernsExcess = ({ admin_data, result }: ClaimOfCase): boolean =>
+  excessesOf[String(admin_data?.claim_type_id)]?.length !== 0 ||
+  allExcesses.some((name) => numberIn(result?.vehicle?.[name]) !== undefined)
+
 /** Sums of rounded amounts can differ by a few cents. */
 const isAlike = (one: number, other: number): boolean => Math.abs(one - other) <= 0.05
 
