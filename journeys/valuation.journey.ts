@@ -37,7 +37,9 @@ test('a car is valued, corrected by the assessor and valued again with its docum
   await page.locator('ion-action-sheet').getByRole('button', { name: 'Valuation' }).click()
 
   // The dialog of missing data takes the date; the run then leads to the prices of the tyres.
-  await dialog.getByRole('textbox', { name: 'Valuation date' }).fill(new Date().toLocaleDateString('de-DE'))
+  const day = dialog.getByRole('textbox', { name: 'Valuation date' })
+  await day.fill(new Date().toLocaleDateString('de-DE'))
+  await day.blur()
   await close('Continue')
   await tap('Value the vehicle')
   await expect.poll(() => page.locator('.axle__missing:focus').count()).toBe(1)
