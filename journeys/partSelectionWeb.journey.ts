@@ -3,8 +3,17 @@ import type { Page } from 'playwright'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { createContract, findContract, listContracts } from '../server/offlineService/contracts.ts'
+import { drawn } from '../server/samples/repairs.ts'
 import { closeBrowser, openCalculation, openDevice, startSystem } from './support.ts'
-import { chooseInMenu, goToPage, openContract, openPart, signInOnWeb, submitSignIn } from './webSupport.ts'
+import {
+  chooseInMenu,
+  goToPage,
+  openContract,
+  openInOlderPages,
+  openPart,
+  signInOnWeb,
+  submitSignIn,
+} from './webSupport.ts'
 
 let system: RunningServer
 beforeAll(async () => void (system = await startSystem()))
@@ -239,3 +248,28 @@ test('a start that fails says so, and the page can be left', async () => {
   await page.getByRole('heading', { name: 'The page cannot be shown' }).waitFor()
   await goToPage(page, 'contractListPage')
 })
+
+test.each([
+  ['newer', openContract],
+  ['older', openInOlderPages],
+] as const)(
+  'the %s page asks which windscreen a car has on whose sketch a new one was marked, and once',
+  async (name, open) => {
+    const { store } = system.world
+    const windscreen = { ...drawn([44_910, 'E']), fastTrack: 'BROKEN', lnr: 1 }
+    for (const number of ['2', '3'])
+      createContract(store, number, { name: `${name} ${number}`, positions: [windscreen], unaskedRepairs: ['44910E'] })
+    const page = await signInOnWeb(system)
+    const question = page.getByLabel('Heated windscreen')
+    await open(page, `${name} 2`, 'graphicalPartSelectionPage')
+    await question.check()
+    await page.locator('#btnEqOK').click()
+    await expect.poll(() => findContract(store, '2')).toMatchObject({ equipment: [250], unaskedRepairs: [] })
+
+    await goToPage(page, 'contractListPage')
+    await open(page, `${name} 3`, 'graphicalPartSelectionPage')
+    await question.waitFor()
+    await page.locator('#btnEqOK').click()
+    await expect.poll(() => findContract(store, '3')).toMatchObject({ equipment: [], unaskedRepairs: [] })
+  },
+)

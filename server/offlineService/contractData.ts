@@ -181,6 +181,7 @@ function standardData(contract: Contract, language: Language): InitialData {
     }),
     addDialogData: { ...car.addDialogData },
     processCommentData: { comments: contract.comments },
+    unaskedRepairs: contract.unaskedRepairs,
     cafiComment: contract.orderComment,
   }
 }

@@ -6,7 +6,7 @@ import './css/fields.css'
 import './css/layout.css'
 import { initBrowserData } from './main/browserDetection.ts'
 import { fetchAhead } from './main/fetchAhead.ts'
-import { gotInitialData } from './main/filling.ts'
+import { askForMarkedElsewhere, gotInitialData } from './main/filling.ts'
 import type { StartOptions } from './main/options.ts'
 import { bindPanels } from './main/panels.ts'
 import { readContract } from './main/phoneStart.ts'
@@ -80,10 +80,12 @@ export const main = {
     mainLayout.initializeLoad()
     const page = mainPanel()
     const isWanted = (): boolean => page.isConnected
+    let record: InitialData | undefined
     try {
       if (browserData.mobileMode) await readContract(options, isWanted)
-      else await main.gotInitialData(await loadInitialData())
+      else await main.gotInitialData((record = await loadInitialData()))
       if (isWanted()) await main.showLayout()
+      if (isWanted() && record) askForMarkedElsewhere(record)
     } catch (failure) {
       // It holds back the keys, also from what tells of the failure.
       mainLayout.hideWaitScreen()

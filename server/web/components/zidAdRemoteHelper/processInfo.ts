@@ -17,8 +17,8 @@ import { equipmentQuestions, updateEquipment } from '../../../offlineService/equ
 import type { SentWork } from '../../../offlineService/work.ts'
 import { earlierPrice, priceLists } from '../../../sampleCar/priceLists.ts'
 import { carWork, type PartWork } from '../../../sampleCar/sampleCar.ts'
-import { versionOf } from '../../../sampleCar/fittedParts.ts'
-import { contractOf, jsonIn, writableContractOf, type Component, type WebCall } from '../../call.ts'
+import { stillToAsk, versionOf } from '../../../sampleCar/fittedParts.ts'
+import { changeOpenContract, contractOf, jsonIn, writableContractOf, type Component, type WebCall } from '../../call.ts'
 import { conversationsIn } from '../../conversations.ts'
 import { refusal } from '../../refusals.ts'
 import { textIn } from '../../../language.ts'
@@ -120,7 +120,13 @@ export const processInfoActions: Component = {
     return { equipmentSelection: questions.filter(({ av }) => !shown.includes(av)) }
   },
 
-  submitShownEquipment: (call) => noteAsShown(call, call.parameters.getAll('shownEquipment[]').map(Number)),
+  submitShownEquipment(call) {
+    const numbers = call.parameters.getAll('shownEquipment[]').map(Number)
+    const { unaskedRepairs = [] } = contractOf(call)
+    if (unaskedRepairs.length > 0)
+      changeOpenContract(call, (contract) => void (contract.unaskedRepairs = stillToAsk(unaskedRepairs, numbers)))
+    return noteAsShown(call, numbers)
+  },
 
   updateEquipment(call) {
     const changes = jsonIn<SentWork['equipmentData']>(call, 'equipment')

@@ -7,6 +7,7 @@ import { askFirst } from '../../zaziduvarureriv/controller/calculationController
 import { eventCoordinator } from '../../zaziduvarureriv/controller/neighbours.ts'
 import { takeCostRates } from '../../zaziduvarureriv/controller/paintMethod.ts'
 import { loadWithoutPanels, main } from '../../zaziduvarureriv/main.ts'
+import { askForMarkedElsewhere } from '../../zaziduvarureriv/main/filling.ts'
 import { activityRelatedData } from '../../zaziduvarureriv/model/activityRelatedData.ts'
 import { configurationData } from '../../zaziduvarureriv/model/configurationData.ts'
 import { positionsData } from '../../zaziduvarureriv/model/positionsData.ts'
@@ -58,6 +59,7 @@ export async function loadContract(redraw: () => void): Promise<void> {
     positionsModified(...args)
     reportChange()
   }
+  askForMarkedElsewhere(record)
 }
 
 /** Only the answer to the last question counts, and none that was asked before a change. */

@@ -1,3 +1,4 @@
+import { reportFailure } from '../../global/reportFailure.ts'
 import { use } from '../../modules.ts'
 import { activityRelatedData } from '../model/activityRelatedData.ts'
 import { addDialogData } from '../model/addDialogData.ts'
@@ -44,6 +45,12 @@ function loadPartsFile(address: string, delta: PartsRecord['delta']): Promise<vo
       resolve()
     })
   })
+}
+
+/** On the web; the app asks before it calculates. */
+export function askForMarkedElsewhere({ unaskedRepairs }: InitialData): void {
+  if (!unaskedRepairs?.length || configurationData.readOnly) return
+  use('zod.controller.calculationController').invokeEquipmentCheck(unaskedRepairs).catch(reportFailure)
 }
 
 /** Fills the data from the record of the opened calculation, in the order in which they need each other. */

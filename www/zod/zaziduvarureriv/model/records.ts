@@ -380,6 +380,8 @@ export interface InitialData {
   hasManufacturerGraphics?: Maybe<boolean>
   manufacturerGraphics?: Maybe<unknown[]>
   processCommentData?: Maybe<BeanRecord>
+  /** New parts that were marked where nobody is asked for the equipment on which their price depends. */
+  unaskedRepairs?: Maybe<string[]>
   isOfflineInstallation?: Maybe<boolean>
   /** On the phone: the order comment that the server has. */
   cafiComment?: Maybe<string>
