@@ -70,6 +70,7 @@ const factsOf = (contract: Contract | undefined) => ({
   has_drawings: contract !== undefined && hasDrawings(contract) && contract.positions.length > 0,
   unasked_repairs: contract?.unaskedRepairs,
   has_worn_parts: sumDeducted(contract?.result?.lines ?? [], 'newForOld', 'wear') > 0,
+  has_damaged_parts: sumDeducted(contract?.result?.lines ?? [], 'preDamage') > 0,
 })
 
 export const calculationHandlers: Handlers = {

@@ -124,16 +124,19 @@ test('a calculation says that it has drawings, also once the reference vehicle t
   expect(await hasDrawings()).toEqual([false, false])
 })
 
-test('a calculation says whether single parts have a new-for-old deduction of their own', async () => {
+test('a calculation says what is taken off single parts', async () => {
   const calculation = cases().get(id)!.calculations.calculations[0]!
   const path = `/api/cases/${id}/calculations/${calculation.id}`
-  async function hasWornParts(nfaPercentage: number | null): Promise<unknown> {
+  async function deducted(more: Parameters<typeof door>[1]): Promise<unknown> {
     changeContract(server.world.store, String(calculation.zav_contract_number), (own) => {
-      own.positions = [door('E', { nfaPercentage })]
+      own.positions = [door('E', more)]
     })
     expect(await send('PUT', `${path}/calculate`)).toBe(200)
     const answer = await fetch(server.address + path, { headers: { 'Access-Token': 'anna' } })
-    return ((await answer.json()) as { content: Calculation }).content.has_worn_parts
+    const { has_worn_parts, has_damaged_parts } = ((await answer.json()) as { content: Calculation }).content
+    return [has_worn_parts, has_damaged_parts]
   }
-  expect([await hasWornParts(30), await hasWornParts(null)]).toEqual([true, false])
+  expect(await deducted({})).toEqual([false, false])
+  expect(await deducted({ nfaPercentage: 30 })).toEqual([true, false])
+  expect(await deducted({ preDamagePercentage: 50 })).toEqual([false, true])
 })

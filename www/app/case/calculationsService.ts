@@ -27,6 +27,8 @@ export interface Calculation extends DataRecord {
   has_drawings?: boolean
   /** Single parts have a new-for-old deduction of their own. */
   has_worn_parts?: boolean
+  /** Single parts have a deduction for previous damage. */
+  has_damaged_parts?: boolean
   /** New parts whose price depends on equipment for which nobody was asked yet. */
   unasked_repairs?: string[]
   /** The paths of those that change no amount. */

@@ -12,6 +12,7 @@ export const serverNames = {
   former_shop: 'former_shop',
   hasLockedRates: 'hasLockedRates',
   has_drawings: 'has_drawings',
+  has_damaged_parts: 'has_damaged_parts',
   has_worn_parts: 'has_worn_parts',
   idle_fields: 'idle_fields',
   lacquerMethod: 'lacquerMethod',

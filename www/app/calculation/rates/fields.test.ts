@@ -104,16 +104,27 @@ test.each([
   expect(numbers(optionSections(record(choices, entries))[text(section)]!.flat())).toEqual(names)
 })
 
+const [isWorn, isDamaged] = [{ has_worn_parts: true }, { has_damaged_parts: true }]
 test.each([
-  ['with worn parts', { has_worn_parts: true }, { totalNFOAmount: 300 }, true],
-  ['before it is entered', { has_worn_parts: true }, {}, false],
-  ['alone', {}, { totalNFOAmount: 300 }, false],
-])('a lump sum for new for old says that it is added to that of single parts: %s', (_, facts, entries, isTold) => {
-  const calculation = { ...record({ selNFOSingleTotal: 2, selTotalNFO: 1 }, entries), ...facts }
-  const fields = optionSections(calculation)[text('NewForOld')]!.flat()
-  const hints = fields.flatMap(({ hint }) => hint ?? [])
-  expect(hints).toEqual(isTold ? ['calculation.newForOld.added'] : [])
-})
+  ['NewForOld', isWorn, { totalNFOAmount: 300 }, true],
+  ['NewForOld', isWorn, {}, false],
+  ['NewForOld', {}, { totalNFOAmount: 300 }, false],
+  ['Appreciations', isWorn, { totalValueImprovementAmount: 120 }, true],
+  ['Appreciations', isDamaged, { totalValueImprovementAmount: 120 }, false],
+  ['preExistingDamage', isDamaged, { totalPredamageAmount: 500 }, true],
+  ['preExistingDamage', isWorn, { totalPredamageAmount: 500 }, false],
+])(
+  'a lump sum says that it is added to what is taken off single parts: %s, %j, %j',
+  (section, facts, entries, isTold) => {
+    const choices = { selNFOSingleTotal: 2, selTotalNFO: 1 }
+    function hintsWith(more: Values): string[] {
+      const sections = optionSections({ ...record({ ...choices, ...more }, entries), ...facts })
+      return sections[text(section)]!.flat().flatMap(({ hint }) => hint ?? [])
+    }
+    expect(hintsWith({})).toEqual(isTold ? ['calculation.deduction.added'] : [])
+    if (section === 'Appreciations') expect(hintsWith({ selValueImprovement: 1 }), 'only stated').toEqual([])
+  },
+)
 
 test('who chooses another body shop is told what was entered beside the rates of the former one', () => {
   const ofShop = { path: 'repair_parameters/procurementCosts', given: 40, before: null }

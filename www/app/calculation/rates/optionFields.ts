@@ -66,11 +66,13 @@ type Reduction = [label: string, list: ListName, type: string, percent: string, 
 const [inPercent, asAmount] = [0, 1]
 const [singleItems, oneTotal] = [1, 2]
 
+/** Who enters a lump sum can have taken the same off single parts, or a colleague has. */
+const addedIf = (isAdded: boolean | undefined) => (isAdded ? { hint: 'calculation.deduction.added' } : {})
+
 function reductionFields(calculation: Calculation, own: Reduction, unchosen?: number): Field[] {
   const [label, list, type, percent, amount] = own
   const code = codeAt(calculation, choice(type)) ?? unchosen
-  const isAdded = isNewForOld(own) && calculation.has_worn_parts && isTakenOff(calculation, own)
-  const details = isAdded ? { hint: 'calculation.newForOld.added' } : {}
+  const details = addedIf(isNewForOld(own) && calculation.has_worn_parts && isTakenOff(calculation, own))
   return [
     select(label, choice(type), list, unchosen),
     ...when(code === inPercent, number('choices.Percentage', repair(percent), 'percent', { max: 100, ...details })),
@@ -194,6 +196,17 @@ const onlyStated = 1
 export const isBettermentDeducted = (calculation: Calculation): boolean =>
   codeAt(calculation, bettermentUse.path) !== onlyStated
 
+function lumpSum(calculation: Calculation, label: string, name: string, isInParts: boolean | undefined): Field {
+  const path = repair(name)
+  return number(label, path, 'amount', addedIf(isInParts && Boolean(Number(valueAt(calculation, path)))))
+}
+const bettermentOf = (calculation: Calculation): Field => {
+  const isInParts = calculation.has_worn_parts && isBettermentDeducted(calculation)
+  return lumpSum(calculation, 'AppreciationAmount', 'totalValueImprovementAmount', isInParts)
+}
+const earlierDamageOf = (calculation: Calculation): Field =>
+  lumpSum(calculation, 'preExistingDamageAmount', 'totalPredamageAmount', calculation.has_damaged_parts)
+
 /** By their titles. The fields of a row stand side by side. */
 export const optionSections = (
   calculation: Calculation,
@@ -209,10 +222,8 @@ export const optionSections = (
     inPercent,
   ),
   [text('Discounts')]: reductionRows(calculation, discountScope, [totalDiscount, ...discountsOf(calculation)], entered),
-  [text('Appreciations')]: [
-    [bettermentUse, number('AppreciationAmount', repair('totalValueImprovementAmount'), 'amount')],
-  ],
-  [text('preExistingDamage')]: [[number('preExistingDamageAmount', repair('totalPredamageAmount'), 'amount')]],
+  [text('Appreciations')]: [[bettermentUse, bettermentOf(calculation)]],
+  [text('preExistingDamage')]: [[earlierDamageOf(calculation)]],
 })
 
 /** The switches of the options menu. */

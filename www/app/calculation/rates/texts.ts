@@ -153,7 +153,7 @@ export default {
     'Without a rate, painting is not charged.',
     'Ohne Satz wird die Lackierung nicht berechnet.',
   ],
-  'calculation.newForOld.added': [
+  'calculation.deduction.added': [
     'Added to the deduction from single parts.',
     'Kommt zum Abzug bei einzelnen Teilen hinzu.',
   ],
