@@ -181,7 +181,9 @@ function standardData(contract: Contract, language: Language): InitialData {
     }),
     addDialogData: { ...car.addDialogData },
     processCommentData: { comments: contract.comments },
-    unaskedRepairs: contract.unaskedRepairs,
+    unaskedRepairs: contract.unaskedRepairs?.filter((process) =>
+      contract.positions.some(({ processNumber, repairCode }) => process === `${processNumber}${repairCode}`),
+    ),
     cafiComment: contract.orderComment,
   }
 }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { calculate } from '../../calculation/calculate.ts'
 import { contractWith } from '../../calculation/testing/testContract.ts'
+import { initialData } from '../../offlineService/contractData.ts'
 import { drawn } from '../../samples/repairs.ts'
 import { damagesOf, damageTypesOf, removeDamage, storeDamage } from './damages.ts'
 
@@ -57,4 +58,14 @@ test('a headlamp that is marked on the sketch costs what the chosen one costs, a
 test('a headlamp that was marked before the sketch knew two of them is the LED one', () => {
   const contract = contractWith([{ ...drawn([2010, 'E']), fastTrack: 'BROKEN' }])
   expect(damagesOf(contract)).toEqual([{ dvn: 2010, type: damageTypesOf(2010)[0], comment: '' }])
+})
+
+test('the web asks which windscreen a car has only while a new one is marked', () => {
+  const contract = contractWith([])
+  storeDamage(contract, 44910, 'BROKEN', '')
+  const asked = () => initialData(contract, 'en').unaskedRepairs
+  expect(asked()).toEqual(['44910E'])
+  // Somebody has taken it out in the part selection.
+  contract.positions = []
+  expect(asked()).toEqual([])
 })
