@@ -57,6 +57,8 @@ test('a headlamp that is marked on the sketch costs what the chosen one costs, a
 
 test('a headlamp that was marked before the sketch knew two of them is the LED one', () => {
   const contract = contractWith([{ ...drawn([2010, 'E']), fastTrack: 'BROKEN' }])
+  // It was made a line of its own in the part selection.
+  contract.positions.push({ type: 2, processName: 'Door', repairCode: 'E', fastTrack: 'BROKEN' })
   expect(damagesOf(contract)).toEqual([{ dvn: 2010, type: damageTypesOf(2010)[0], comment: '' }])
 })
 

@@ -4,7 +4,7 @@ import { onScaleOf } from '../../calculation/paintLevels.ts'
 import { otherVersionOf, placeOf } from '../../calculation/versions.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { repairToAskFor } from '../../sampleCar/fittedParts.ts'
-import { carParts, partAt } from '../../sampleCar/groups.ts'
+import { carParts, carWork, partAt } from '../../sampleCar/groups.ts'
 import type { Calculation } from '../../samples/caseRecord.ts'
 import { drawn } from '../../samples/repairs.ts'
 import type { Store } from '../../store.ts'
@@ -49,8 +49,12 @@ interface Damage {
   comment: string
 }
 
+/** A part that was made a line of its own keeps the mark, and is none of the sketch any more. */
+const isMarked = ({ fastTrack, processNumber }: RepairPosition): boolean =>
+  Boolean(fastTrack) && carWork.has(Number(processNumber))
+
 export function damagesOf({ positions, comments }: Contract): Damage[] {
-  const captured = positions.filter(({ fastTrack }) => fastTrack)
+  const captured = positions.filter(isMarked)
   const types = new Map(captured.map(({ processNumber, fastTrack }) => [processNumber!, String(fastTrack)]))
   return [...types].map(([number, stored]) => {
     const dvn = placeOf(number)
@@ -89,7 +93,7 @@ export const existingContract = (store: Store, calculation: Calculation): Contra
 
 /** The sketch can't show such positions, and would count their parts a second time. */
 export const hasOtherPositions = (contract: Contract | undefined): boolean =>
-  contract?.positions.some(({ fastTrack }) => !fastTrack) ?? false
+  contract?.positions.some((position) => !isMarked(position)) ?? false
 
 /**
  * A calculation with positions from the part selection is that tool's, and one whose damage was all removed there is nobody's, whatever
