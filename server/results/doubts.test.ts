@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { Doubt } from '../../www/app/calculation/doubts.ts'
 import { door } from '../calculation/testing/testContract.ts'
+import { calcTypeIds } from '../calculation/resultTypes.ts'
 import { withRates } from '../costRates/rates.ts'
 import { changeContract, findContract, listContracts, recalculateContract } from '../offlineService/contracts.ts'
 import type { Contract } from '../offlineService/contract.ts'
@@ -289,6 +290,24 @@ test('a case has the maker’s parts where somebody goes by others on the web, w
   expect(kindsByHand(gross - 200, gross - 200)).toEqual([])
   expect(kindsByHand(gross, gross - 200), 'a claim by the other parts').toEqual([])
   expect(kindsByHand(gross, gross), 'copied from the calculation').toEqual(['alternativeParts'])
+})
+
+test('a case lacks the rates for glass where somebody settles its glass repair by them on the web', () => {
+  const kindsWith = (wage: number | null, chosen: number, ...others: Contract['positions']): unknown[] => {
+    change((own) => {
+      own.positions = [{ ...door('E'), processNumber: windscreenDvn }, ...others]
+      own.costRateFactors = withRates(own.costRateFactors, { GlassFactor: { wage } })
+    })
+    recalculateContract(store, contract.id)
+    const visit = beginConversation(store, { clientId: 'nordlicht', language: 'en', contractId: contract.id })
+    chooseResult(store, visit, chosen)
+    return doubts().map(({ kind }) => kind)
+  }
+  const { common, glass } = calcTypeIds
+  expect(kindsWith(112, glass)).toEqual(['glassRates'])
+  expect(kindsWith(112, common)).toEqual([])
+  expect(kindsWith(null, glass), 'at the same cost').toEqual([])
+  expect(kindsWith(112, glass, { ...door('E'), lnr: 908 }), 'as a part of the repair').toEqual([])
 })
 
 test('an excess that the rates waive for stone chips is named where the repair is one, since only the glass result knows that', () => {

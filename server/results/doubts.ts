@@ -2,7 +2,8 @@
 import type { ClaimDoubt, Doubt } from '../../www/app/calculation/doubts.ts'
 import { holdsCalculated, holdsCalculatedClaim } from '../../www/app/results/repairAmountsFormula.ts'
 import { higherBid, twinFields } from '../../www/app/results/resultsFormula.ts'
-import { hasExcessForGlass } from '../calculation/glass.ts'
+import { calculate } from '../calculation/calculate.ts'
+import { glassCostsOf, hasExcessForGlass, isGlassAlone } from '../calculation/glass.ts'
 import { optimisedCostsOf } from '../calculation/optimisation.ts'
 import { hasHigherBidCome } from '../handlers/salvage/salvage.ts'
 import { isPaidAsFormerShop } from '../costRates/formerShop.ts'
@@ -13,7 +14,7 @@ import type { Contract } from '../offlineService/contract.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
-import { goesByAlternatives } from '../web/conversations.ts'
+import { goesByAlternatives, goesByGlass } from '../web/conversations.ts'
 import {
   countingContract,
   excessesNamed,
@@ -62,6 +63,14 @@ const hasCalculatedClaim = (record: CaseRecord): boolean =>
 const lacksAlternatives = (store: Store, record: CaseRecord, contract: Contract): boolean =>
   hasCalculatedClaim(record) && goesByAlternatives(store, contract) && optimisedCostsOf(contract) !== null
 
+/** Likewise, a glass repair lacks the rates for glass where somebody settles it by them on the web. Another excess asks for that result, too. */
+const lacksGlassRates = (store: Store, record: CaseRecord, contract: Contract): boolean =>
+  hasCalculatedClaim(record) &&
+  goesByGlass(store, contract) &&
+  isGlassAlone(contract) &&
+  glassCostsOf(contract).gross !== calculate(contract).gross &&
+  !hasExcessForGlass(withExcessOfResults(record, contract))
+
 const contractOf = (store: Store, calculation: Calculation): Contract | undefined =>
   store.collection<Contract>('contract').get(String(calculation.zav_contract_number))
 
@@ -87,6 +96,7 @@ export function doubtsIn(store: Store, record: CaseRecord, calculation: Calculat
       : []),
     ...(contract && hasRatesOfOtherInsurer(calculation, contract) ? [{ kind: 'otherInsurer' as const }] : []),
     ...(contract && lacksAlternatives(store, record, contract) ? [{ kind: 'alternativeParts' as const }] : []),
+    ...(contract && lacksGlassRates(store, record, contract) ? [{ kind: 'glassRates' as const }] : []),
     // Who has entered another claim still has that excess in the calculation.
     ...doubtsAboutClaim(record, contract).filter(({ kind }) => kind === 'otherCover' || hasCalculatedClaim(record)),
     ...doubtsAboutParts(contract, language),

@@ -111,8 +111,13 @@ export function chooseResult(store: Store, conversation: Conversation, calcType:
 }
 
 /** Whoever has chosen last: the case has one result for all. */
-export const goesByAlternatives = (store: Store, { id }: Pick<Contract, 'id'>): boolean =>
-  choicesIn(store).get(id)?.calcType === calcTypeIds.spo
+const goesBy =
+  (calcType: number) =>
+  (store: Store, { id }: Pick<Contract, 'id'>): boolean =>
+    choicesIn(store).get(id)?.calcType === calcType
+
+export const goesByAlternatives = goesBy(calcTypeIds.spo)
+export const goesByGlass = goesBy(calcTypeIds.glass)
 
 /** The glass of a larger repair is only a part of it, and whoever goes on later begins with the whole. */
 function lastChoiceOf(store: Store, facts: Omit<Conversation, 'cid'>): Pick<Conversation, 'calcType'> | undefined {

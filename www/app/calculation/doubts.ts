@@ -19,9 +19,9 @@ export type PartDoubt =
 
 /**
  * The rates are those of a body shop that the case no longer has, or were agreed with another insurer, or the parts are the maker's where
- * somebody goes by others on the web.
+ * somebody goes by others on the web, or the rates are not those for glass where somebody goes by these.
  */
-type CaseDoubt = 'formerShop' | 'otherInsurer' | 'alternativeParts'
+type CaseDoubt = 'formerShop' | 'otherInsurer' | 'alternativeParts' | 'glassRates'
 
 /**
  * The valuation deducts worn tyres, and the purchase price of a condition report new ones; or a repair cost was typed after that of another
@@ -161,6 +161,7 @@ export const doubtTexts: Record<
     otherInsurer: 'calculation.otherInsurer',
     otherCover: 'calculation.otherCover',
     alternativeParts: 'calculation.alternativeParts',
+    glassRates: 'calculation.glassRates',
     glassExcess: 'calculation.glassExcess',
     twoVersions: 'calculation.twoVersions',
     otherRims: 'calculation.otherRims',
@@ -195,6 +196,7 @@ export const doubtTexts: Record<
     otherInsurer: 'case.overview.calculations.otherInsurer',
     otherCover: 'case.overview.calculations.otherCover',
     alternativeParts: 'case.overview.calculations.alternativeParts',
+    glassRates: 'case.overview.calculations.glassRates',
     glassExcess: 'case.overview.calculations.glassExcess',
     twoVersions: 'case.overview.calculations.twoVersions',
     otherRims: 'case.overview.calculations.otherRims',

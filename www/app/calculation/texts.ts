@@ -178,6 +178,10 @@ export default {
     'On the web, the result with alternative parts was chosen last. This total has the maker’s parts. To settle by the alternatives, enter their amounts in the results. Otherwise choose “Standard” on the web.',
     'Im Web wurde zuletzt das Ergebnis mit Alternativteilen gewählt. Diese Summe enthält die Originalteile. Soll mit Alternativteilen abgerechnet werden, tragen Sie deren Beträge in den Ergebnissen ein. Sonst wählen Sie im Web „Standard“.',
   ],
+  'calculation.glassRates': [
+    'On the web, the result “Glass” was chosen last. This total lacks the rates for glass. To settle by these, enter the amounts of that result in the results. Otherwise choose “Standard” on the web.',
+    'Im Web wurde zuletzt das Ergebnis „Glas“ gewählt. Diese Summe ist ohne die Kostensätze für Glas gerechnet. Soll danach abgerechnet werden, tragen Sie die Beträge jenes Ergebnisses in den Ergebnissen ein. Sonst wählen Sie im Web „Standard“.',
+  ],
   'calculation.glassExcess': [
     'By the cost rates, another excess holds for this glass repair. The result “Glass” on the web shows the claim amount less that excess. Enter it by hand in the results.',
     'Laut Kostensätzen gilt für diese Glasreparatur eine andere Selbstbeteiligung. Den Schadenbetrag nach deren Abzug zeigt im Web das Ergebnis „Glas“. Tragen Sie ihn in den Ergebnissen von Hand ein.',

@@ -60,6 +60,10 @@ export default {
     'Excess of another kind of cover',
     'Selbstbeteiligung einer anderen Deckungsart',
   ],
+  'case.overview.calculations.glassRates': [
+    'Without the rates for glass, chosen on the web',
+    'Ohne die im Web gewählten Kostensätze für Glas',
+  ],
   'case.overview.calculations.alternativeParts': [
     'With the maker’s parts, not the alternatives chosen on the web',
     'Mit Originalteilen statt der im Web gewählten Alternativteile',

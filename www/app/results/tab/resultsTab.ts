@@ -109,7 +109,7 @@ export function useResultsTab(
 
   /** Whether somebody has entered another claim beside the calculated repair cost, as these ask him to. */
   const isAnswered = ({ kind }: ShownDoubt): boolean =>
-    (kind === 'alternativeParts' || kind === 'glassExcess') &&
+    ['alternativeParts', 'glassRates', 'glassExcess'].includes(kind) &&
     !amounts.isCalculated() &&
     !holdsCalculatedClaim(results.calculation)
 
