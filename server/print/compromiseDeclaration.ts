@@ -11,8 +11,9 @@ import type { Insurance } from '../offlineService/contract.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
 import { caseOfContract, deductsTaxIn } from '../offlineService/toCase.ts'
 import { paragraph, sums, type SumRow } from '../pdf/blocks.ts'
-import { agreedRentIn, numberIn } from '../results/amounts.ts'
+import { agreedRentIn, lossIn, numberIn, type SideOfLoss } from '../results/amounts.ts'
 import { agreementSince, otherResultIn } from './agreementSince.ts'
+import { paidWithin, type Beside, type Whole } from './paidWithin.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
 import {
   agreedCurrencyOf,
@@ -161,13 +162,27 @@ function rentOfThirdParty({ contract: { insurance }, language }: PrintJob): stri
   )
 }
 
-/** A third party owes it to whoever takes no other car. Companies have other costs, which nobody agrees on by the day. */
+/**
+ * A third party owes it to whoever takes no other car. Companies have other costs, which nobody agrees on by the day. An assessor often names a rent
+ * beside it, since the owner has the choice.
+ */
 function lossOfUseIn(job: PrintJob): ReturnType<typeof toldResults> {
   const { hasReplacementCar, replacementCarPerDay } = job.contract.insurance
-  const rent = numberIn(caseOfContract(job.store, job.contract)?.result.vehicle.costs_rental_car)
-  const hasOtherCar = hasReplacementCar ?? Boolean(replacementCarPerDay ?? rent)
+  const hasOtherCar = hasReplacementCar ?? Boolean(replacementCarPerDay)
   const isOwed = isOfThirdParty(job) && !hasOtherCar && !deductsTaxIn(job.store, job.contract)
-  return isOwed ? toldResults(job, ['costs_downtime']) : { rows: [], notices: [] }
+  if (!isOwed) return { rows: [], notices: [] }
+  const { rows, notices } = toldResults(job, ['costs_downtime'])
+  const rent = numberIn(caseOfContract(job.store, job.contract)?.result.vehicle.costs_rental_car)
+  const isOpen = hasReplacementCar === undefined && Boolean(rent)
+  const condition = sayIn(job.language)(', without a rental car', ', ohne Mietwagen')
+  return { rows: rows.map((own) => (isOpen ? { ...own, name: own.name + condition } : own)), notices }
+}
+
+/** For all days of the repair, or until another vehicle is found. */
+function wholeLossOfUse({ store, contract }: PrintJob, isTotalLoss: boolean): number {
+  const { vehicle } = caseOfContract(store, contract)?.result ?? {}
+  const days = numberIn(vehicle?.[isTotalLoss ? 'duration_replacement' : 'duration_repair'])
+  return cents((numberIn(vehicle?.costs_downtime) ?? 0) * (days ?? 0))
 }
 
 /** How to reckon the excess from whatever is paid. */
@@ -203,22 +218,20 @@ function agreedIn(job: PrintJob, { claim }: Settled): number | undefined {
   return isAgreedInCurrencyOf(job) ? agreed : undefined
 }
 
-/**
- * Many insurers name one amount for repair and diminution, which then is not paid once more. More than the repair costs is only paid for that reason,
- * but less can be a repair that was cut as well as one without tax.
- */
-function isDiminutionWithin(job: PrintJob, costs: Settled, diminution: number): boolean {
-  const { claim, gross, vat } = costs
-  const agreed = agreedIn(job, costs)
-  const withoutTax = taxedFrom('gross', gross, vat).net
-  // Nobody agrees to pay what is deducted, such as for a worn tyre. But a claim that is paid itself can have the diminution in it.
-  const repairs = claim.gross < gross && claim.gross !== agreed ? [gross, claim.gross] : [gross]
-  const isRepairAlone = [...repairs, withoutTax].some((repair) => isSameOrRounded(agreed, repair))
-  const isBoth =
-    repairs.some((repair) => isSameOrRounded(agreed, cents(repair + diminution))) ||
-    isSameOrRounded(agreed, cents(withoutTax + diminution), 1)
-  return isBoth && !isRepairAlone
+/** Nobody agrees to pay what is deducted, such as for a worn tyre. But a claim that is paid itself can have more than the repair in it. */
+function wholeRepair({ claim, gross, vat }: Settled, agreed: number | undefined): Whole {
+  const taxed = claim.gross < gross && claim.gross !== agreed ? [gross, claim.gross] : [gross]
+  return { taxed, untaxed: [taxedFrom('gross', gross, vat).net] }
 }
+
+function wholeLoss({ store, contract }: PrintJob): Whole {
+  const record = caseOfContract(store, contract)
+  const lossesOn = (...sides: SideOfLoss[]): number[] =>
+    sides.flatMap((side) => (record ? (lossIn(record, side) ?? []) : []))
+  return { taxed: lossesOn('gross'), untaxed: lossesOn('net', 'paidOut') }
+}
+
+const untaxed = (amount = 0) => ({ net: amount, gross: amount })
 
 /** It can have a diminution in it that was corrected since, or taken out of the case. */
 function isMoreThanRepair(job: PrintJob, costs: Settled): boolean {
@@ -282,17 +295,27 @@ function content(asked: PrintJob): Content[] {
   const agreedSince = agreed.amounts.length > 0 ? agreementSince(asked, totalLoss !== undefined) : undefined
   const lossOfUse = lossOfUseIn(job)
   const [diminution, changedSince, ofDiminution = []] = totalLoss ? [] : diminutionIn(job)
-  const isWithin = diminution !== undefined && isDiminutionWithin(job, costs, diminution)
-  const isHigher = !totalLoss && !agreedSince && costs.lines.length > 0 && !isWithin && isMoreThanRepair(job, costs)
   const costsBeside = costsBesideIn(job)
+  const claimOfLoss = totalLoss?.hasClaim ? (totalLoss.openClaim ?? totalLoss.paid) : undefined
+  const paid = totalLoss && agreed.amounts.length === 0 ? claimOfLoss : agreedIn(job, costs)
+  const within = paidWithin(paid, totalLoss ? wholeLoss(job) : wholeRepair(costs, paid), {
+    diminution: untaxed(diminution),
+    costs: costsBeside,
+    lossOfUse: untaxed(lossOfUse.rows.length > 0 ? wholeLossOfUse(job, totalLoss !== undefined) : 0),
+  })
+  const isWithin = (name: Beside): boolean => within.includes(name)
+  const told = (name: Beside, rows: SumRow[]): SumRow[] =>
+    isWithin(name) ? rows.map((own) => ({ ...own, name: say('Of this: ', 'Davon ') + own.name })) : rows
+  const isHigher =
+    !totalLoss && !agreedSince && costs.lines.length > 0 && within.length === 0 && isMoreThanRepair(job, costs)
   const areOwed = isOfThirdParty(job)
   const terms = [
     ...amounts(),
     ...openExcess,
-    ...row(isWithin ? texts.diminutionWithin : texts.diminution, diminution || undefined),
-    ...(areOwed ? costsBeside : []),
+    ...row(isWithin('diminution') ? texts.diminutionWithin : texts.diminution, diminution || undefined),
+    ...(areOwed || isWithin('costs') ? told('costs', costsBeside.rows) : []),
     ...agreed.replacementCar,
-    ...lossOfUse.rows,
+    ...told('lossOfUse', lossOfUse.rows),
   ]
   const calculated = (other ?? job).costs
   // Amounts by hand bring what speaks against them, and say whether they have tax in them.
@@ -315,7 +338,7 @@ function content(asked: PrintJob): Content[] {
     ),
     ...(terms.length > 0 ? [sums(terms)] : []),
     ...[
-      areOwed ? undefined : notAgreedIn(costsBeside, job),
+      areOwed || isWithin('costs') ? undefined : notAgreedIn(costsBeside.rows, job),
       agreedSince,
       isHigher
         ? say(

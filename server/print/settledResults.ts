@@ -6,7 +6,7 @@ import { calculate, claimOf, excessOf } from '../calculation/calculate.ts'
 import type { Costs, Totals } from '../calculation/costs.ts'
 import { figuresSinceEntry } from '../calculation/depreciationData.ts'
 import { isGlassAlone } from '../calculation/glass.ts'
-import { cents, isSameOrRounded } from '../calculation/money.ts'
+import { cents, isSameOrRounded, sum } from '../calculation/money.ts'
 import { formatted } from '../calculation/reportTables.ts'
 import { resultsOf } from '../calculation/resultTypes.ts'
 import { typedCostBeside } from '../conditionReport/repair.ts'
@@ -137,13 +137,14 @@ function withSide(record: CaseRecord, side: 'net' | 'gross', blocks: readonly Re
 const costsBeside = ['costs_conversion', 'costs_temporary_repair', 'costs_disposal'] as const
 
 /** What no calculation or valuation has in it. A third party owes it, too. */
-export function costsBesideIn(job: PrintJob): SumRow[] {
+export function costsBesideIn(job: PrintJob): { rows: SumRow[]; net: number; gross: number } {
   const record = caseOfContract(job.store, job.contract)
-  if (!record) return []
+  if (!record) return { rows: [], net: 0, gross: 0 }
   const side = deductsTaxIn(job.store, job.contract) ? 'net' : 'gross'
   const named = costsBeside.filter((block) => amountOn(record, block, side))
   const members = named.map((block) => memberOf(block, side))
-  return toldResults(job, members, withSide(record, side, named)).rows
+  const totalOn = (of: 'net' | 'gross'): number => sum(named.map((block) => amountOn(record, block, of) ?? 0))
+  return { ...toldResults(job, members, withSide(record, side, named)), net: totalOn('net'), gross: totalOn('gross') }
 }
 
 /** A claim that was entered is told on its own, unless it is just the loss or what the excess leaves. `openClaim` is one that this still comes off. */

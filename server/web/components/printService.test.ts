@@ -265,6 +265,45 @@ test.each([
   },
 )
 
+const [repair, loss] = [846.46, 9000]
+test.each([
+  ['a flat rate', repair, { flatRateGross: 965.46 }, 'costs'],
+  ['a claim', repair, { claim: 965.46 }, 'costs'],
+  ['all but the loss of use', repair, { flatRateGross: 1365.46 }, 'diminution costs'],
+  ['everything, rounded', repair, { commitmentToPay: 1550 }, 'diminution costs lossOfUse'],
+  ['the repair alone', repair, { commitmentToPay: 846.46 }, ''],
+  ['a claim for a lost vehicle', loss, { claim: 9119 }, 'costs'],
+  ['a flat rate for a lost vehicle', loss, { flatRateGross: 9119 }, 'costs'],
+  ['a lost vehicle and its loss of use', loss, { commitmentToPay: 9602 }, 'lossOfUse'],
+  ['a claim for a lost vehicle alone', loss, { claim: 8500 }, ''],
+  ['a flat rate of the own insurance', repair, { coverType: '2', flatRateGross: 965.46 }, 'costs'],
+] as const)('a settlement pays nothing twice that is in what was agreed on: %s', async (_, whole, agreed, within) => {
+  const { store } = server.world
+  const { record, contract } = sampleToChange(7)
+  const { claim, ...insurance } = { claim: undefined, ...agreed }
+  changeContract(store, contract.id, (own) => {
+    Object.assign(own.insurance, { coverType: '0', deductible: undefined }, insurance)
+    own.parties.owner!.deductsTax = false
+  })
+  editCase(store, record.id, ({ result }) => {
+    Object.assign(result.calculation, { reduced_market_value: 400 })
+    Object.assign(result.valuation, { replacement_value_gross: 12_000, replacement_value_tax_type: 'differential' })
+    const lost = whole === loss && { total_loss_code: 'ECONOMIC', price_salvage_gross: 3000 }
+    const days = { costs_downtime: 43, duration_repair: 4, duration_replacement: 14 }
+    Object.assign(result.vehicle, { costs_temporary_repair_gross: 119, ...days }, lost)
+  })
+  if (claim) {
+    editCase(store, record.id, (own) => (own.calculation_values_source = 'MANUAL'))
+    editCase(store, record.id, ({ result }) => (result.calculation.claims_amount_gross = claim))
+  }
+  const terms = await firstPage(await printSettlement(await (await new Visitor(server).signIn()).open(contract.id)))
+  const names = { diminution: 'the diminution', costs: 'Temporary repair', lossOfUse: 'Loss of use' }
+  const found = Object.entries(names).filter(([, name]) => new RegExp(`Of this:? ${name}`).test(terms))
+  expect(found.map(([name]) => name).join(' '), terms).toBe(within)
+  expect(terms).not.toContain('More was agreed on')
+  expect(terms).not.toContain('Not part of these terms')
+})
+
 test('a claim for all that the calculation comes to is not more than the repair costs, also beside an older amount by hand', async () => {
   const { store } = server.world
   const { record, contract } = sampleToChange(7)
@@ -449,13 +488,17 @@ test('a settlement names the loss of use that a third party owes in place of a c
     })
     const vehicle = { ...record.result.vehicle, costs_downtime: 43, ...results }
     store.collection<CaseRecord>('case').update(record.id, ({ result }) => void (result.vehicle = vehicle))
-    return / Loss of use per day \S+/.exec(await firstPage(await printSettlement(visitor)))?.[0]
+    return / Loss of use per day(, without a rental car)? [\d,]+/.exec(
+      await firstPage(await printSettlement(visitor)),
+    )?.[0]
   }
   expect(await read({})).toBe(' Loss of use per day 43,00')
   expect(await read({ hasReplacementCar: false }, { costs_rental_car: 70 })).toBe(' Loss of use per day 43,00')
   for (const insurance of [{ hasReplacementCar: true }, { replacementCarPerDay: 60 }, { coverType: '2' }])
     expect(await read(insurance), JSON.stringify(insurance)).toBeUndefined()
-  expect(await read({}, { costs_rental_car: 70 }), 'a car is rented').toBeUndefined()
+  expect(await read({}, { costs_rental_car: 70 }), 'the owner has the choice').toBe(
+    ' Loss of use per day, without a rental car 43,00',
+  )
   expect(await read({}, {}, true), 'a company has standby costs').toBeUndefined()
 })
 
