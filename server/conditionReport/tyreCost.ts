@@ -27,12 +27,12 @@ export const newTyresIn = (record: CaseRecord, { key, repair_cost_total: cost }:
 const tyreWords = /(reifen|tyres?|tires?)\b|\b(profil|tread)\b|abgefahren|worn/i
 const otherWords = /felge|\brims?\b|bordstein|kerb|fehl|missing|sensor/i
 
-/** Whoever has them fitted, too, pays another amount, but writes what it is for. Where a rim is named as well, nobody knows. */
+/** Where a rim is named as well, nobody knows what an amount is for. */
+export const isOfTyres = (text: string): boolean => tyreWords.test(text) && !otherWords.test(text)
+
+/** Whoever has them fitted, too, pays another amount, but writes what it is for. */
 export const areTyresNamed = ({ key, title, comment }: Position): boolean =>
-  key === 'wheels' &&
-  [title, comment]
-    .flatMap((texts) => Object.values(texts))
-    .some((text) => tyreWords.test(text) && !otherWords.test(text))
+  key === 'wheels' && [title, comment].flatMap((texts) => Object.values(texts)).some(isOfTyres)
 
 /** They have another price by now. */
 export function areNewTyresOutdated(record: CaseRecord, { newTyres, repair_cost_total: cost }: Position): boolean {

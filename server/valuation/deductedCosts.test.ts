@@ -1,13 +1,14 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { ValuationRecord } from '../../www/app/valuation/types.ts'
 import { startServer, type RunningServer } from '../app.ts'
+import { changeContract, recalculateContract } from '../offlineService/contracts.ts'
 import { newReport, reportsIn } from '../conditionReport/report.ts'
 import { schemes } from '../conditionReport/schemes.ts'
 import { edits, sampleCase } from '../testing/sampleCase.ts'
 import { readyToValue } from './testing/readyToValue.ts'
 
 let server: RunningServer
-const { id, store, cases, report, request } = sampleCase(() => server)
+const { id, store, cases, report, contract, request, keep, bringBack } = sampleCase(() => server)
 beforeAll(async () => void (server = await startServer()))
 afterAll(() => server.close())
 
@@ -47,6 +48,29 @@ test('a value says that it is less by new tyres and by the wear of the old ones,
   deduct({ 'valuation/values_source': 'ZAV' })
   consider(newTyres / 2)
   expect(toldOfValue(), 'what goes beyond the wear').toEqual([])
+})
+
+const newTyre = { type: 1, processNumber: 12030, repairCode: 'E', price: tyres.price } as const
+const decrease = (description: string) => ({ 'valuation/decrease_in_details': [{ description, gross: 300 }] })
+const repairCost = () => contract().result!
+test.each([
+  ['a decrease in value', () => deduct(decrease('Reifen abgefahren')), ['decrease_in_value']],
+  ['a scratch', () => deduct(decrease('Kratzer Tür')), []],
+  ['a repair', () => deduct({ 'valuation/repair_costs': repairCost().net }), ['repair_costs']],
+  ['what wear leaves of it', () => deduct({ 'valuation/repair_costs': repairCost().claim.net }), []],
+  ['another amount than its cost', () => deduct({ 'valuation/repair_costs': 33 }), []],
+])('what is deducted for tyres beside the wear of the old ones is known: %s', (_, enter, names) => {
+  const untouched = keep()
+  cases().update(id, (record) => void readyToValue(record))
+  changeContract(store(), contract().id, (own) => (own.positions = [{ ...newTyre, nfaPercentage: 60 }]))
+  recalculateContract(store(), contract().id)
+  const namesAt = (depth: number): unknown => {
+    wearTo(depth)
+    return request<{ content: ValuationRecord }>('caseValuation', 'GET').content.valuation.amounts_for_tyres
+  }
+  enter()
+  expect([namesAt(2), namesAt(8)]).toEqual([names, []])
+  bringBack(untouched)
 })
 
 test.each([

@@ -11,7 +11,7 @@ import { completed, type Fields } from './amounts.ts'
 import { bodiesOf } from './bodies.ts'
 import { isOfOtherVehicle, lastResultsOf } from './caseResults.ts'
 import { areCostsInDecrease } from './costsBeside.ts'
-import { deductsTyresTwice, doubtsAboutDeduction } from './deductedCosts.ts'
+import { amountsForTyres, deductsTyresTwice, doubtsAboutDeduction } from './deductedCosts.ts'
 import {
   changesInValue,
   corrections,
@@ -76,6 +76,7 @@ export function offersFor(store: Store, record: CaseRecord) {
     ],
     decrease_for_damage: isDecreaseForDamage(record),
     repair_costs_in_decrease: areCostsInDecrease(record),
+    amounts_for_tyres: amountsForTyres(record, store),
     overtaken_amounts: results ? overtakenAmounts(record) : [],
   }
 }

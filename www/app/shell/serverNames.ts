@@ -37,6 +37,7 @@ export const serverNames = {
   decrease_for_damage: 'decrease_for_damage',
   decrease_in_details: 'decrease_in_details',
   deductible_fullcoverage: 'deductible_fullcoverage',
+  amounts_for_tyres: 'amounts_for_tyres',
   deductible_partialcoverage: 'deductible_partialcoverage',
   deductible_percentage: 'deductible_percentage',
   entered_amounts: 'entered_amounts',

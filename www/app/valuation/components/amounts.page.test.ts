@@ -54,6 +54,14 @@ async function show(part: Component, propsOf: (valuation: CaseValuation) => obje
   return { ...page, sent }
 }
 
+test('an amount for tyres says that the worn ones are deducted already', async () => {
+  const isSaid = async (amounts_for_tyres: string[]) => {
+    const { root } = await show(ChangeInValue, () => ({ change: 'decrease' }), { amounts_for_tyres })
+    return root.textContent.includes('Worn tyres are deducted already.')
+  }
+  expect([await isSaid(['decrease_in_value']), await isSaid(['repair_costs'])]).toEqual([true, false])
+})
+
 test.each([
   ['counts in place of the sum', false, ['18,000.00', '16,500.00']],
   ['of a result that is older than it is no part of that', true, ['18,000.00']],

@@ -233,6 +233,10 @@ export default {
     'The decrease in value is for the same damage. Only what exceeds it is deducted.',
     'Die Wertminderung gilt denselben Schäden. Abgezogen wird nur, was darüber hinausgeht.',
   ],
+  'valuation.tyresDeducted': [
+    'Worn tyres are deducted already. Enter here only what exceeds that.',
+    'Abgefahrene Reifen sind schon abgezogen. Tragen Sie hier nur ein, was darüber hinausgeht.',
+  ],
   'valuation.repairCosts.notFromReport': [
     'What counts in the purchase price by the condition report is not deducted yet. Take it over with the repair costs, or enter 0 there.',
     'Was laut Zustandsbericht im Einkaufspreis zählt, ist noch nicht abgezogen. Übernehmen Sie es bei den Reparaturkosten, oder tragen Sie dort 0 ein.',
