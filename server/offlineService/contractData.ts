@@ -23,6 +23,12 @@ export const carIn = (language: Language, vehicleKey?: string): SampleCar => {
 
 export const hasDrawings = ({ vehicleKey }: Contract): boolean => vehicleKey !== ''
 
+/** Without those that were taken out since. */
+export const unaskedRepairsOf = ({ unaskedRepairs, positions }: Contract): string[] | undefined =>
+  unaskedRepairs?.filter((process) =>
+    positions.some(({ processNumber, repairCode }) => process === `${processNumber}${repairCode}`),
+  )
+
 /** People read numbers the way of the country in which they calculate, in whatever language; this is for want of a contract. */
 const { separators } = countries.DE
 
@@ -181,9 +187,7 @@ function standardData(contract: Contract, language: Language): InitialData {
     }),
     addDialogData: { ...car.addDialogData },
     processCommentData: { comments: contract.comments },
-    unaskedRepairs: contract.unaskedRepairs?.filter((process) =>
-      contract.positions.some(({ processNumber, repairCode }) => process === `${processNumber}${repairCode}`),
-    ),
+    unaskedRepairs: unaskedRepairsOf(contract),
     cafiComment: contract.orderComment,
   }
 }

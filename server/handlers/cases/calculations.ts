@@ -4,7 +4,7 @@ import { correctFurther } from '../../costRates/furtherRates.ts'
 import { rememberTypedRates } from '../../costRates/typedRates.ts'
 import { languageOf, ok, Refusal, type Call, type Handlers } from '../../handler.ts'
 import type { Contract } from '../../offlineService/contract.ts'
-import { hasDrawings } from '../../offlineService/contractData.ts'
+import { hasDrawings, unaskedRepairsOf } from '../../offlineService/contractData.ts'
 import { copyContract } from '../../offlineService/copyContract.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
 import { doubtsIn, withDoubts } from '../../results/doubts.ts'
@@ -68,7 +68,7 @@ function remove(call: Call, record: CaseRecord): string | null {
 /** Without any damage it is for the vehicle that the case has by now. */
 const factsOf = (contract: Contract | undefined) => ({
   has_drawings: contract !== undefined && hasDrawings(contract) && contract.positions.length > 0,
-  unasked_repairs: contract?.unaskedRepairs,
+  unasked_repairs: contract && unaskedRepairsOf(contract),
   has_worn_parts: sumDeducted(contract?.result?.lines ?? [], 'newForOld', 'wear') > 0,
   has_damaged_parts: sumDeducted(contract?.result?.lines ?? [], 'preDamage') > 0,
 })

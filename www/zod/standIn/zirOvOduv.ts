@@ -141,12 +141,13 @@ export async function startComponent(
   parameters: URLSearchParams,
   startData: Promise<unknown>,
 ): Promise<void> {
-  await Promise.all([loadContract(showPositions), startData])
+  const [askForEquipment] = await Promise.all([loadContract(showPositions), startData])
   setMarkup(panel, frame())
   serveControls()
   joinPage(parameters.get('loadDVN') ?? '')
   showPositions()
   showResult().catch(reportFailure)
+  askForEquipment()
 }
 
 declare module '../modules.ts' {

@@ -33,8 +33,8 @@ async function loadMarkedParts(): Promise<void> {
   selectablePartsData.addParts(parts)
 }
 
-/** `redraw` shows the positions anew. */
-export async function loadContract(redraw: () => void): Promise<void> {
+/** `redraw` shows the positions anew. Gives what the page does once it shows the contract. */
+export async function loadContract(redraw: () => void): Promise<() => void> {
   provide('zod.view.mainLayout', {
     showWaitScreen: () => page().ajaxStart(true),
     hideWaitScreen: () => page().ajaxStop(),
@@ -59,7 +59,7 @@ export async function loadContract(redraw: () => void): Promise<void> {
     positionsModified(...args)
     reportChange()
   }
-  askForMarkedElsewhere(record)
+  return () => askForMarkedElsewhere(record, () => calculation().uncalculatedModifications && reportChange())
 }
 
 /** Only the answer to the last question counts, and none that was asked before a change. */

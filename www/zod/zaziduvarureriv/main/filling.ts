@@ -47,10 +47,11 @@ function loadPartsFile(address: string, delta: PartsRecord['delta']): Promise<vo
   })
 }
 
-/** On the web; the app asks before it calculates. */
-export function askForMarkedElsewhere({ unaskedRepairs }: InitialData): void {
-  if (!unaskedRepairs?.length || configurationData.readOnly) return
-  use('zod.controller.calculationController').invokeEquipmentCheck(unaskedRepairs).catch(reportFailure)
+/** On the web; the app asks before it calculates. A page that calculates in its own way does so `afterwards`. */
+export function askForMarkedElsewhere({ unaskedRepairs }: InitialData, afterwards?: () => void): void {
+  const { readOnly, supressEquipmentSelection } = configurationData
+  if (!unaskedRepairs?.length || readOnly || supressEquipmentSelection) return
+  use('zod.controller.calculationController').invokeEquipmentCheck(unaskedRepairs, afterwards).catch(reportFailure)
 }
 
 /** Fills the data from the record of the opened calculation, in the order in which they need each other. */

@@ -177,7 +177,8 @@ async function offerEquipment(processes: ProcessKey[]): Promise<boolean> {
   return true
 }
 
-export async function invokeEquipmentCheck(processes: ProcessKey[]): Promise<void> {
+export async function invokeEquipmentCheck(processes: ProcessKey[], afterwards?: () => void): Promise<void> {
+  if (afterwards) check.afterwards = afterwards
   if (configurationData.manualMode) {
     controller.handleModificationsAfterEquipment()
     return

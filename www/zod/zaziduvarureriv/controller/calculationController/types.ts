@@ -106,7 +106,8 @@ export interface CalculationController {
   handleModificationsOffline(callback: (isEquipmentOpen: boolean) => void): void
   startSaveBatch(): void
   endSaveBatch(): void
-  invokeEquipmentCheck(processes: ProcessKey[]): Promise<void>
+  /** `afterwards` runs after the answer, in place of the usual saving. */
+  invokeEquipmentCheck(processes: ProcessKey[], afterwards?: () => void): Promise<void>
 
   save(finishedCallback?: SaveCallback): Promise<SaveOutcome>
   recalculate(fullCalculation?: boolean, finishedCallback?: SaveCallback): Promise<SaveOutcome>
