@@ -310,6 +310,15 @@ test('a case lacks the rates for glass where somebody settles its glass repair b
   expect(kindsWith(112, glass, { ...door('E'), lnr: 908 }), 'as a part of the repair').toEqual([])
 })
 
+test('an Italian case, whose times are not those of the glass result, lacks no rates for glass where there are none', () => {
+  contract = listContracts(store, 'periti-adige').find(({ caseId }) => caseId)!
+  change((own) => (own.positions = [{ ...door('E'), processNumber: windscreenDvn, time: 3, italiaTime: 2 }]))
+  recalculateContract(store, contract.id)
+  const visit = beginConversation(store, { clientId: 'periti-adige', language: 'en', contractId: contract.id })
+  chooseResult(store, visit, calcTypeIds.glass)
+  expect(doubts()).toEqual([])
+})
+
 test('an excess that the rates waive for stone chips is named where the repair is one, since only the glass result knows that', () => {
   const chip = { ...door('/'), processNumber: windscreenDvn, repairType: 'glass', manualWorkTime: 1, time: 1 } as const
   const kindsWith = (disableCoPayment: number | null, positions: Contract['positions']): unknown[] => {

@@ -2,7 +2,7 @@
 import type { ClaimDoubt, Doubt } from '../../www/app/calculation/doubts.ts'
 import { holdsCalculated, holdsCalculatedClaim } from '../../www/app/results/repairAmountsFormula.ts'
 import { higherBid, twinFields } from '../../www/app/results/resultsFormula.ts'
-import { calculate } from '../calculation/calculate.ts'
+import { standardCostsOf } from '../calculation/calculate.ts'
 import { glassCostsOf, hasExcessForGlass, isGlassAlone } from '../calculation/glass.ts'
 import { optimisedCostsOf } from '../calculation/optimisation.ts'
 import { hasHigherBidCome } from '../handlers/salvage/salvage.ts'
@@ -68,7 +68,8 @@ const lacksGlassRates = (store: Store, record: CaseRecord, contract: Contract): 
   hasCalculatedClaim(record) &&
   goesByGlass(store, contract) &&
   isGlassAlone(contract) &&
-  glassCostsOf(contract).gross !== calculate(contract).gross &&
+  // An Italian case differs by its times, too, whatever the rates are.
+  glassCostsOf(contract).gross !== standardCostsOf(contract).gross &&
   !hasExcessForGlass(withExcessOfResults(record, contract))
 
 const contractOf = (store: Store, calculation: Calculation): Contract | undefined =>

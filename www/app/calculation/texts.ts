@@ -180,7 +180,7 @@ export default {
   ],
   'calculation.glassRates': [
     'On the web, the result “Glass” was chosen last. This total lacks the rates for glass. To settle by these, enter the amounts of that result in the results. Otherwise choose “Standard” on the web.',
-    'Im Web wurde zuletzt das Ergebnis „Glas“ gewählt. Diese Summe ist ohne die Kostensätze für Glas gerechnet. Soll danach abgerechnet werden, tragen Sie die Beträge jenes Ergebnisses in den Ergebnissen ein. Sonst wählen Sie im Web „Standard“.',
+    'Im Web wurde zuletzt das Ergebnis „Glas“ gewählt. Diese Summe ist ohne die Kostensätze für Glas gerechnet. Soll nach diesen abgerechnet werden, tragen Sie die Beträge aus dem Web in den Ergebnissen ein. Sonst wählen Sie im Web „Standard“.',
   ],
   'calculation.glassExcess': [
     'By the cost rates, another excess holds for this glass repair. The result “Glass” on the web shows the claim amount less that excess. Enter it by hand in the results.',
