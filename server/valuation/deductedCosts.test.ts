@@ -51,15 +51,17 @@ test('a value says that it is less by new tyres and by the wear of the old ones,
 })
 
 const newTyre = { type: 1, processNumber: 12030, repairCode: 'E', price: tyres.price } as const
-const decrease = (description: string) => ({ 'valuation/decrease_in_details': [{ description, gross: 300 }] })
+const change = (way: string, description: string) => () =>
+  deduct({ [`valuation/${way}_in_details`]: [{ description, gross: 300 }] })
 const repairCost = () => contract().result!
 test.each([
-  ['a decrease in value', () => deduct(decrease('Reifen abgefahren')), ['decrease_in_value']],
-  ['a scratch', () => deduct(decrease('Kratzer Tür')), []],
+  ['a decrease in value', change('decrease', 'Reifen abgefahren'), ['decrease_in_value']],
+  ['a scratch', change('decrease', 'Kratzer Tür'), []],
+  ['an increase in value', change('increase', 'Neue Reifen'), [], ['increase_in_value']],
   ['a repair', () => deduct({ 'valuation/repair_costs': repairCost().net }), ['repair_costs']],
   ['what wear leaves of it', () => deduct({ 'valuation/repair_costs': repairCost().claim.net }), []],
   ['another amount than its cost', () => deduct({ 'valuation/repair_costs': 33 }), []],
-])('what is deducted for tyres beside the wear of the old ones is known: %s', (_, enter, names) => {
+])('what is entered for tyres beside their tread is known: %s', (_, enter, ofWorn, ofNew: string[] = []) => {
   const untouched = keep()
   cases().update(id, (record) => void readyToValue(record))
   changeContract(store(), contract().id, (own) => (own.positions = [{ ...newTyre, nfaPercentage: 60 }]))
@@ -69,7 +71,7 @@ test.each([
     return request<{ content: ValuationRecord }>('caseValuation', 'GET').content.valuation.amounts_for_tyres
   }
   enter()
-  expect([namesAt(2), namesAt(8)]).toEqual([names, []])
+  expect([namesAt(2), namesAt(8)]).toEqual([ofWorn, ofNew])
   bringBack(untouched)
 })
 

@@ -1,23 +1,18 @@
 /** Repair costs that a valuation deducts, while they are out of date where they come from. Another run would deduct them again. */
 import type { Doubt } from '../../www/app/calculation/doubts.ts'
 import type { Amount } from '../../www/app/conditionReport/types.ts'
-import { chargesNewPart, type CostLine } from '../calculation/costs.ts'
-import { isTyre } from '../calculation/tyres.ts'
 import { doubtsAboutPosition } from '../conditionReport/repair.ts'
 import { reportsIn, type Position, type Report } from '../conditionReport/report.ts'
-import { isOfTyres } from '../conditionReport/tyreCost.ts'
 import { isByHand, selectedContract } from '../results/amounts.ts'
 import { outdatedByHand } from '../results/outdatedByHand.ts'
 import { deductionNames } from '../results/repairByHand.ts'
 import { doubtsAboutCalculation } from '../results/repairDoubts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
-import { grossIn } from './amounts.ts'
 import { sourceOf } from './caseResults.ts'
-import { detailsOf, entriesOf, standardRate } from './entries.ts'
+import { entriesOf, standardRate } from './entries.ts'
 import { areRoundedFromOld, isOfCalculation, sourceOfCosts } from './repairCosts.ts'
 import { lossesIn, lossesInDecrease } from './reportedLosses.ts'
-import { tyresCorrection } from './valuate.ts'
 
 const hasOldCost = (doubts: Doubt[]): boolean =>
   doubts.some(({ kind }) => ['outdated', 'otherModel', 'oldRepair', 'oldCopy'].includes(kind))
@@ -62,7 +57,7 @@ export function decreasesByOldLosses(record: CaseRecord, store: Store): boolean 
 }
 
 /** Of these the calculation has deducted nothing. */
-const ofWholeCost = ['CALCULATION', 'CALCULATION_AND_REPORT']
+export const ofWholeCost = ['CALCULATION', 'CALCULATION_AND_REPORT']
 
 export function deductsOldRepair(record: CaseRecord, store: Store): boolean {
   if (areRoundedFromOld(record, standardRate(record))) return Boolean(sourceOf(record)?.repair_costs_gross)
@@ -86,28 +81,6 @@ export function deductsTyresTwice(record: CaseRecord, store: Store): boolean {
   return report.positions.some((position) =>
     doubtsAboutPosition(store, record, report, position).some(({ kind }) => kind === 'wornTyres'),
   )
-}
-
-function areTyresInRepair(record: CaseRecord, store: Store): boolean {
-  const source = String(sourceOfCosts(record))
-  const lines = isOfCalculation(source) ? selectedContract(store, record)?.result?.lines : undefined
-  const isWearDeducted = ({ deductions = [] }: CostLine): boolean =>
-    !ofWholeCost.includes(source) && deductions.some(({ kind }) => kind !== 'preDamage')
-  return lines?.some((line) => isTyre(line.position) && chargesNewPart(line) && !isWearDeducted(line)) ?? false
-}
-
-/** Amounts that are for tyres, though the valuation deducts the worn ones itself. */
-export function amountsForTyres(record: CaseRecord, store: Store): string[] {
-  const entries = entriesOf(record)
-  if (entries.values_source === 'ASSESSOR' || tyresCorrection(record) >= 0) return []
-  const reasons = [entries.decrease_comment, ...detailsOf(record, 'decrease').map(({ description }) => description)]
-  const isDecreaseForTyres =
-    Boolean(grossIn(entries, 'decrease_in_value', standardRate(record))) &&
-    reasons.some((reason) => isOfTyres(String(reason ?? '')))
-  return [
-    ...(isDecreaseForTyres ? ['decrease_in_value'] : []),
-    ...(areTyresInRepair(record, store) ? ['repair_costs'] : []),
-  ]
 }
 
 /** What speaks against the values that are less by them. */

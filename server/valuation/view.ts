@@ -11,7 +11,7 @@ import { completed, type Fields } from './amounts.ts'
 import { bodiesOf } from './bodies.ts'
 import { isOfOtherVehicle, lastResultsOf } from './caseResults.ts'
 import { areCostsInDecrease } from './costsBeside.ts'
-import { amountsForTyres, deductsTyresTwice, doubtsAboutDeduction } from './deductedCosts.ts'
+import { deductsTyresTwice, doubtsAboutDeduction } from './deductedCosts.ts'
 import {
   changesInValue,
   corrections,
@@ -26,6 +26,7 @@ import {
   productsFor,
   standardRate,
 } from './entries.ts'
+import { amountsForTyres } from './entriesForTyres.ts'
 import { isDecreaseForDamage, overtakenAmounts } from './ownAmounts.ts'
 import { requirementsOf } from './requirements.ts'
 import { catalogueValues, tradeMarginOf, valuate } from './valuate.ts'

@@ -54,10 +54,10 @@ async function show(part: Component, propsOf: (valuation: CaseValuation) => obje
   return { ...page, sent }
 }
 
-test('an amount for tyres says that the worn ones are deducted already', async () => {
+test('an amount for tyres says that these count already', async () => {
   const isSaid = async (amounts_for_tyres: string[]) => {
     const { root } = await show(ChangeInValue, () => ({ change: 'decrease' }), { amounts_for_tyres })
-    return root.textContent.includes('Worn tyres are deducted already.')
+    return root.textContent.includes('The tyres count already')
   }
   expect([await isSaid(['decrease_in_value']), await isSaid(['repair_costs'])]).toEqual([true, false])
 })

@@ -124,6 +124,10 @@ export default {
     'For defects and earlier damage. What this accident leaves after a repair is entered in the results.',
     'Für Mängel und frühere Schäden. Die merkantile Wertminderung durch diesen Unfall gehört in die Ergebnisse.',
   ],
+  'valuation.change.besideExtras': [
+    'For what is missing below in the equipment.',
+    'Für Werte, die unten bei der Ausstattung fehlen.',
+  ],
   'valuation.change.isSum': ['The sum of its lines.', 'Die Summe der Zeilen.'],
   'valuation.change.description': ['Description', 'Bezeichnung'],
   'valuation.change.amount': ['Amount', 'Betrag'],
@@ -233,9 +237,9 @@ export default {
     'The decrease in value is for the same damage. Only what exceeds it is deducted.',
     'Die Wertminderung gilt denselben Schäden. Abgezogen wird nur, was darüber hinausgeht.',
   ],
-  'valuation.tyresDeducted': [
-    'Worn tyres are deducted already. Enter here only what exceeds that.',
-    'Abgefahrene Reifen sind schon abgezogen. Tragen Sie hier nur ein, was darüber hinausgeht.',
+  'valuation.tyresCount': [
+    'The tyres count already, by their tread. Enter here only what exceeds that.',
+    'Die Reifen zählen schon, mit ihrem Profil. Tragen Sie hier nur ein, was darüber hinausgeht.',
   ],
   'valuation.repairCosts.notFromReport': [
     'What counts in the purchase price by the condition report is not deducted yet. Take it over with the repair costs, or enter 0 there.',

@@ -1,0 +1,36 @@
+/** What somebody enters for tyres, although a valuation counts these by their tread. */
+import { chargesNewPart, type CostLine } from '../calculation/costs.ts'
+import { isTyre } from '../calculation/tyres.ts'
+import { isOfTyres } from '../conditionReport/tyreCost.ts'
+import { selectedContract } from '../results/amounts.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
+import type { Store } from '../store.ts'
+import { grossIn } from './amounts.ts'
+import { ofWholeCost } from './deductedCosts.ts'
+import { detailsOf, entriesOf, standardRate } from './entries.ts'
+import { isOfCalculation, sourceOfCosts } from './repairCosts.ts'
+import { tyresCorrection } from './valuate.ts'
+
+function areTyresInRepair(record: CaseRecord, store: Store): boolean {
+  const source = String(sourceOfCosts(record))
+  const lines = isOfCalculation(source) ? selectedContract(store, record)?.result?.lines : undefined
+  const isWearDeducted = ({ deductions = [] }: CostLine): boolean =>
+    !ofWholeCost.includes(source) && deductions.some(({ kind }) => kind !== 'preDamage')
+  return lines?.some((line) => isTyre(line.position) && chargesNewPart(line) && !isWearDeducted(line)) ?? false
+}
+
+/** The names of such amounts. New tyres add to the value, and worn ones lower it. */
+export function amountsForTyres(record: CaseRecord, store: Store): string[] {
+  const entries = entriesOf(record)
+  const correction = tyresCorrection(record)
+  if (entries.values_source === 'ASSESSOR' || !correction) return []
+  const change = correction > 0 ? 'increase' : 'decrease'
+  const reasons = [entries[`${change}_comment`], ...detailsOf(record, change).map(({ description }) => description)]
+  const isForTyres =
+    Boolean(grossIn(entries, `${change}_in_value`, standardRate(record))) &&
+    reasons.some((reason) => isOfTyres(String(reason ?? '')))
+  return [
+    ...(isForTyres ? [`${change}_in_value`] : []),
+    ...(correction < 0 && areTyresInRepair(record, store) ? ['repair_costs'] : []),
+  ]
+}
