@@ -176,6 +176,8 @@ test.each<[field: string, outdate: (record: StoredCase) => void, note: string]>(
     await until(() => job.finishEnabled())
     const notes = job.getDocumentRecords().map(({ state_description }) => state_description)
     expect(notes).toEqual([expect.stringContaining(note), ''])
+    await job.storeProperty('email_body', 'Please find the report enclosed.')
+    expect(job.record.doubts).toEqual([])
   },
 )
 
