@@ -13,7 +13,7 @@ import { fillWithSamples } from '../samples.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { Store } from '../store.ts'
 import { beginConversation, chooseResult } from '../web/conversations.ts'
-import { doubtsIn } from './doubts.ts'
+import { doubtsAboutTold, doubtsIn } from './doubts.ts'
 
 let store: Store
 let contract: Contract
@@ -352,4 +352,6 @@ test('an excess that the rates waive for stone chips is named where the repair i
   }
   expect(kindsByHand(gross - 20), 'the right claim was entered').toEqual([])
   expect(kindsByHand(gross), 'copied from the calculation').toEqual(['glassExcess'])
+  const record = cases().get(contract.caseId!)!
+  expect(doubtsAboutTold(store, record, ['claims_amount_gross']).repair, 'on paper').toEqual([{ kind: 'glassExcess' }])
 })

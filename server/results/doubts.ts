@@ -130,10 +130,12 @@ export function doubtsAboutResults(store: Store, record: CaseRecord): (Doubt<Res
 /** Of those results, repair amounts included, that somebody is told. Each doubt about others than the repair names the ones it means. */
 export function doubtsAboutTold(store: Store, record: CaseRecord, told: string[]) {
   const contract = countingContract(store, record)
-  const calculated = holdsCalculated(record.result.calculation) ? selectedContract(store, record) : contract
+  const { calculation } = record.result
+  const calculated = holdsCalculated(calculation) ? selectedContract(store, record) : contract
+  const claimed = holdsCalculatedClaim(calculation) ? selectedContract(store, record) : contract
   const repair = [
     ...(told.some((amount) => twinFields.includes(amount)) ? doubtsAboutCalculation(record, calculated) : []),
-    ...(told.some((amount) => amount.startsWith('claims_amount')) ? doubtsAboutClaim(record, contract) : []),
+    ...(told.some((amount) => amount.startsWith('claims_amount')) ? doubtsAboutClaim(record, claimed) : []),
   ]
   const others = (told.length > 0 ? doubtsAboutResults(store, record) : []).flatMap((doubt) => {
     const amounts = doubt.amounts.filter((amount) => told.includes(amount))
