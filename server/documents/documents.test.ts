@@ -14,7 +14,7 @@ import { documentTemplates, templateOf, type PrintOrder } from '../handlers/dist
 import type { Insurance } from '../offlineService/contract.ts'
 import { changeContract, recalculateContract, type Contract } from '../offlineService/contracts.ts'
 import { partyIn } from '../offlineService/fromCase.ts'
-import { selectedCalculation } from '../offlineService/toCase.ts'
+import { selectedCalculation, writeAmounts } from '../offlineService/toCase.ts'
 import { readPdf } from '../pdf/testing/readPdf.ts'
 import { selectedContract } from '../results/amounts.ts'
 import { doubtsAboutCalculation } from '../results/doubts.ts'
@@ -89,14 +89,21 @@ test('the report tells the whole case, with one repair cost everywhere and the t
   expect(text).not.toMatch(/Untagged|undefined|null|NaN/)
 })
 
-test('a report tells the glass apart where its calculation does', async () => {
+/** The case that is printed, with its calculation, which the test is about to change in the store. */
+function restoreAfterTest(): Contract {
   const { store } = server.world
-  const before = structuredClone(store.collection<CaseRecord>('case').get(sampleCaseId(5))!)
-  const contract = structuredClone(selectedContract(store, before)!)
+  const record = structuredClone(store.collection<CaseRecord>('case').get(sampleCaseId(5))!)
+  const contract = structuredClone(selectedContract(store, record)!)
   onTestFinished(() => {
     store.collection<Contract>('contract').set(contract.id, contract)
-    store.collection<CaseRecord>('case').set(before.id, before)
+    store.collection<CaseRecord>('case').set(record.id, record)
   })
+  return contract
+}
+
+test('a report tells the glass apart where its calculation does', async () => {
+  const { store } = server.world
+  const contract = restoreAfterTest()
   changeContract(store, contract.id, ({ positions }) =>
     positions.push({ type: 1, processNumber: 44_910, repairCode: 'E', lnr: 99 }),
   )
@@ -618,7 +625,7 @@ test('a claim is told to be before the excess that only the results name, unless
 
 test('the report says that more than the excess is off the claim, and names no deduction of 0', async () => {
   const { store } = server.world
-  const { id } = selectedContract(store, store.collection<CaseRecord>('case').get(sampleCaseId(5))!)!
+  const { id } = restoreAfterTest()
   const claimWith = async (nfaPercentage?: number, change?: (order: PrintOrder) => void) => {
     changeContract(store, id, (contract) => {
       Object.assign(contract.insurance, { coverType: '2', deductible: { amount: 300 } })
@@ -717,7 +724,9 @@ function calculateWith(
   onTestFinished(() => void contracts.set(contract.id, contract))
   const insurance = { ...contract.insurance, coverType: '1' as const, deductible }
   const changed = { ...contract, ...change(contract), insurance }
-  contracts.set(contract.id, { ...changed, result: calculate(changed) })
+  const calculated = { ...changed, result: calculate(changed) }
+  contracts.set(contract.id, calculated)
+  writeAmounts(record, selectedCalculation(record)!, calculated)
 }
 
 /** By its rates, nobody pays an excess for a stone chip. */
