@@ -126,7 +126,7 @@ export default {
   ],
   'valuation.change.besideExtras': [
     'For what is missing below in the equipment.',
-    'Für Werte, die unten bei der Ausstattung fehlen.',
+    'Für alles, was unten bei der Ausstattung fehlt.',
   ],
   'valuation.change.isSum': ['The sum of its lines.', 'Die Summe der Zeilen.'],
   'valuation.change.description': ['Description', 'Bezeichnung'],
@@ -238,8 +238,8 @@ export default {
     'Die Wertminderung gilt denselben Schäden. Abgezogen wird nur, was darüber hinausgeht.',
   ],
   'valuation.tyresCount': [
-    'The tyres count already, by their tread. Enter here only what exceeds that.',
-    'Die Reifen zählen schon, mit ihrem Profil. Tragen Sie hier nur ein, was darüber hinausgeht.',
+    'The tyres count already, by their tread. Only what exceeds that belongs here.',
+    'Die Reifen sind mit ihrem Profil schon berücksichtigt. Hierher gehört nur, was darüber hinausgeht.',
   ],
   'valuation.repairCosts.notFromReport': [
     'What counts in the purchase price by the condition report is not deducted yet. Take it over with the repair costs, or enter 0 there.',
