@@ -359,7 +359,7 @@ export const bindings: Binding[] = [
 ]
 
 /** What the fields write that a case may also be without. */
-const someValues: Values = { [typePath]: '2' }
+const someValues: Values = { [typePath]: '2', [perPoint]: 1 }
 
 /** The rates for which a case has fields, by their factor, beside the wages. */
 export function ratesInCase(rates: CostRates, usualVat: number): CostRates {
@@ -375,9 +375,8 @@ export const paintRatesInCase = (rates: CostRates, usualVat: number): string[] =
 /** The fields under a paint method that stand for one of these rates at least. */
 export function fieldsWithRates(method: unknown, isMeant: (factor: string, rate: string) => boolean): string[] {
   const rates = paintMethod.write({ [methodPath]: method }, {})
-  const values = { ...someValues, [perPoint]: 1 }
   const stands = ({ write }: Binding): boolean =>
-    Object.entries(write(values, rates)).some(([name, factor = {}]) =>
+    Object.entries(write(someValues, rates)).some(([name, factor = {}]) =>
       Object.keys(factor).some((rate) => isMeant(name, rate)),
     )
   return bindings.filter(stands).flatMap(({ read }) => Object.keys(read(rates, 0)))

@@ -55,16 +55,16 @@ const ofSet = ['GarageRulesFactor', 'MetadataFactor']
 
 const inEveryFactor = ['blockedPositions', 'timeUnit', 'timeUnitsPerHour']
 
+/** In Italy the field of a case doesn't say on which work the discount is: on one trade, or on all labour, painting too. */
+const isDiscountOnWork = (name: string, rate: string): boolean =>
+  ['LabourCostFactor', 'VevavCalculationFactor'].includes(name) && rate.startsWith('discount')
+
 /** Under a paint method, the case has fields for that one alone. */
 function fieldsInCase(name: string, rates: CostRates, usualVat: number): string[] {
   const method = Object.entries(lacquerFactorNames).find(([, factor]) => factor === name)
   const shown = method ? withRates(rates, { CalculationFactor: { selectedLacquerMethod: Number(method[0]) } }) : rates
-  const wages = name === 'GlassFactor' ? [] : wagesIn(rates[name] ?? {})
-  const fields = [...Object.keys(ratesInCase(shown, usualVat)[name] ?? {}), ...wages]
-  // In Italy the field of a case doesn't say whether the discount is one on painting, too.
-  return hasDiscountsByTrade(rates) && name === 'LabourCostFactor'
-    ? fields.filter((rate) => rate !== 'discount')
-    : fields
+  const fields = Object.keys(ratesInCase(shown, usualVat)[name] ?? {})
+  return hasDiscountsByTrade(rates) ? fields.filter((rate) => !isDiscountOnWork(name, rate)) : fields
 }
 
 const isAmountOff = (rate: string, entry: unknown): boolean =>
@@ -81,7 +81,9 @@ export function withLastingChanges(before: CostRates, after: CostRates, rates: C
       isDeepStrictEqual(one[rate] ?? null, other[rate] ?? null)
     const changed = Object.keys(factor).filter((rate) => !isSame(factor, old, rate) && isSame(own, old, rate))
     if (changed.length === 0) return {}
-    const others = [...inEveryFactor, ...fieldsInCase(name, rates, usualVat)]
+    // A set may lack wages for the higher levels, which a body shop has.
+    const wages = name === 'GlassFactor' ? [] : wagesIn(factor)
+    const others = [...inEveryFactor, ...fieldsInCase(name, rates, usualVat), ...wages]
     const lasting = changed.filter(
       (rate) => !others.includes(rate) && !isOnce(name, rate) && !isAmountOff(rate, factor[rate]),
     )

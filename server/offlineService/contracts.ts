@@ -176,8 +176,10 @@ function passRatesToFurther(store: Store, before: Contract, contract: Contract):
     if (!further) continue
     const changed = withLastingChanges(old, rates, further.costRateFactors, usualVatOf(further))
     const costRateFactors = withinLimits(further, changed)
-    if (!isDeepStrictEqual(costRateFactors, further.costRateFactors))
-      changeContract(store, further.id, (own) => void (own.costRateFactors = costRateFactors))
+    if (isDeepStrictEqual(costRateFactors, further.costRateFactors)) continue
+    const takeRates = (own: Contract): void => void (own.costRateFactors = costRateFactors)
+    // The case has learned of them. It may have another entry, which nobody has calculated yet.
+    passRatesToFurther(store, further, changeContract(store, further.id, takeRates, { hasRatesOfCase: true }))
   }
 }
 

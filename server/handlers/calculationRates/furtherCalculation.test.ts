@@ -9,6 +9,7 @@ import { withRates, type CostRates } from '../../costRates/rates.ts'
 import { listRateSets } from '../../costRates/rateSets.ts'
 import { percent } from '../../costRates/standardRates.ts'
 import { addContract, changeContract, chooseRateSet, findContract } from '../../offlineService/contracts.ts'
+import type { Contract } from '../../offlineService/contract.ts'
 import { contractData } from '../../offlineService/fromCase.ts'
 import { isRecord } from '../../records.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
@@ -243,6 +244,13 @@ type Further = Awaited<ReturnType<typeof ratesOfNext>>
 const correct = ({ app, former }: Further, values: object) =>
   app('PUT', `${former}/patch`, Object.entries(values).map(replacing))
 
+/** Calculates it, too. */
+async function contractAt({ app }: Further, path: string): Promise<Contract> {
+  await app('PUT', `${path}/calculate`)
+  const { content } = await app<{ content: Calculation }>('GET', path)
+  return findContract(desks.store, String(content.zav_contract_number))
+}
+
 async function chooseGarage({ web }: Further): Promise<void> {
   const { data } = await web.page<{ costRateFactors: object }>('activityRelatedDataPage')
   const chosen = { garages: { REPAIRER: { companyName: 'Lind' } }, rates: { REPAIRER: { rateCarr1: 156 } } }
@@ -288,12 +296,7 @@ const ofOneRepair =
 test('A further calculation has all rates that are entered on the web for the one before, but for those of one repair', async () => {
   const own = await ratesOfNext({})
   const [, id] = own.former.split('/')
-  const contractOf = async (path: string) => {
-    await own.app('PUT', `${path}/calculate`)
-    const { content } = await own.app<{ content: Calculation }>('GET', path)
-    return findContract(desks.store, String(content.zav_contract_number))
-  }
-  await contractOf(own.path)
+  await contractAt(own, own.path)
   const groups = [
     'CalculationFactor',
     'LabourCostFactor',
@@ -316,24 +319,69 @@ test('A further calculation has all rates that are entered on the web for the on
   })
   const { content: next } = await own.app<{ content: Calculation }>('POST', `cases/${id}/calculations`)
   for (const path of [own.path, `cases/${id}/calculations/${next.id}`]) {
-    const { costRateFactors } = await contractOf(path)
+    const { costRateFactors } = await contractAt(own, path)
     const lacking = entered.filter(({ group, rate, value }) => !isDeepStrictEqual(costRateFactors[group]![rate], value))
     expect(new Set(lacking.map(({ rate }) => rate))).toEqual(new Set(ofOneRepair))
   }
 })
 
-test('In Italy, too, a further calculation has a discount on all labour on the painting as well', async () => {
-  const own = await ratesOfNext({}, { company: 'periti-adige' })
-  await own.app('PUT', `${own.path}/calculate`)
-  changeContract(desks.store, own.contract.id, ({ costRateFactors }) => {
-    costRateFactors.LabourCostFactor!.discount = percent(10)
+test('A further calculation has nothing of what a body shop charges whose rates were taken for the one before', async () => {
+  const paint = {
+    paint_method: 'euro',
+    paint_method_eurolack_rate_value: 166,
+    paint_method_euro_material_index: true,
+    paint_method_euro_material_charge_per_point: 1.7,
+  }
+  const own = await ratesOfNext({}, { shops: [{ ...shop, ...paint }] })
+  const { costRateFactors: usual } = await contractAt(own, own.path)
+  await correct(own, { bodyshop_id: own.party.split('/').at(-1), bodyshop_detail_id: shop.id })
+  expect((await contractAt(own, own.former)).costRateFactors).toMatchObject({
+    LabourCostFactor: { bodyWage3: { value: 156 } },
+    EuroLacquerFactor: { materialPerPointCost: 1.7 },
   })
-  await own.app('PUT', `${own.path}/calculate`)
-  const { content } = await own.app<{ content: Calculation }>('GET', own.path)
-  const further = findContract(desks.store, String(content.zav_contract_number))
+  const [, id] = own.former.split('/')
+  const { content: next } = await own.app<{ content: Calculation }>('POST', `cases/${id}/calculations`)
+  for (const path of [own.path, `cases/${id}/calculations/${next.id}`])
+    expect((await contractAt(own, path)).costRateFactors).toEqual(usual)
+})
+
+async function calculateInItaly() {
+  const own = await ratesOfNext({}, { company: 'periti-adige' })
+  await contractAt(own, own.path)
+  return {
+    ...own,
+    discountFormer: (factor: string, rate: string, share: number) =>
+      changeContract(desks.store, own.contract.id, ({ costRateFactors }) => {
+        costRateFactors[factor]![rate] = percent(share)
+      }),
+  }
+}
+
+test('In Italy, too, a further calculation has a discount on all labour on the painting as well', async () => {
+  const own = await calculateInItaly()
+  own.discountFormer('LabourCostFactor', 'discount', 10)
+  const further = await contractAt(own, own.path)
   const paint = (rates: CostRates) => calculate({ ...further, costRateFactors: rates, positions: newDoor }).paintLabor
   const without = withRates(further.costRateFactors, { LabourCostFactor: { discount: percent(null) } })
   expect(paint(further.costRateFactors)).toBeCloseTo(0.9 * paint(without))
+})
+
+test('In Italy a further calculation has a discount on bodywork on nothing else', async () => {
+  const own = await calculateInItaly()
+  own.discountFormer('VevavCalculationFactor', 'discountTotalAmountBody', 7)
+  expect((await contractAt(own, own.path)).costRateFactors.VevavCalculationFactor).toMatchObject({
+    discountTotalAmountBody: { value: 7 },
+    discountTotalAmountMechanic: { value: null },
+  })
+})
+
+test('In Italy a further calculation keeps a discount that was typed there and not calculated yet', async () => {
+  const own = await calculateInItaly()
+  const typed = 'repair_parameters/repairWageDiscountPercentage'
+  await own.app('PUT', `${own.path}/patch`, [replacing([typed, 3])])
+  own.discountFormer('LabourCostFactor', 'discount', 10)
+  const { content } = await own.app<{ content: Calculation }>('GET', own.path)
+  expect(valueAt(content, typed)).toBe(3)
 })
 
 test('A further calculation has the rate set that was chosen for the one before', async () => {
