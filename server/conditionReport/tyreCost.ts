@@ -24,15 +24,18 @@ const isFor = (cost: number | null, tyres: number): boolean => isSameOrRounded(c
 export const newTyresIn = (record: CaseRecord, { key, repair_cost_total: cost }: Position): number =>
   key === 'wheels' ? tyreCostsOf(record).findIndex((tyres) => isFor(cost, tyres)) + 1 : 0
 
-const tyreWords = /(reifen|tyres?|tires?)\b|\b(profil|tread)\b|abgefahren|worn/i
+const tyreWords = /((?<!st)reifen|tyres?|tires?)\b|\b(profil|tread)\b/i
+/** Brakes and seats are, too, but of a wheel nothing else. */
+const wornWords = /abgefahren|worn/i
 const otherWords = /felge|\brims?\b|bordstein|kerb|fehl|missing|sensor/i
 
 /** Where a rim is named as well, nobody knows what an amount is for. */
-export const isOfTyres = (text: string): boolean => tyreWords.test(text) && !otherWords.test(text)
+export const isOfTyres = (text: string, isOfWheel = false): boolean =>
+  (tyreWords.test(text) || (isOfWheel && wornWords.test(text))) && !otherWords.test(text)
 
 /** Whoever has them fitted, too, pays another amount, but writes what it is for. */
 export const areTyresNamed = ({ key, title, comment }: Position): boolean =>
-  key === 'wheels' && [title, comment].flatMap((texts) => Object.values(texts)).some(isOfTyres)
+  key === 'wheels' && [title, comment].flatMap((texts) => Object.values(texts)).some((text) => isOfTyres(text, true))
 
 /** They have another price by now. */
 export function areNewTyresOutdated(record: CaseRecord, { newTyres, repair_cost_total: cost }: Position): boolean {

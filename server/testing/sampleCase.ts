@@ -25,7 +25,7 @@ export function sampleCase(server: () => RunningServer) {
     const call: Call = { world: server().world, query: {}, body: undefined, headers: {}, session, ...more, parameters }
     return handlers[operation]![method]!(call) as Answer
   }
-  const keep = () => structuredClone({ record: stored(), report: report(), contract: contract() })
+  const keep = () => structuredClone({ record: stored(), report: reportsIn(store()).get(id), contract: contract() })
   return {
     id,
     store,
@@ -38,7 +38,8 @@ export function sampleCase(server: () => RunningServer) {
     keep,
     bringBack(kept: ReturnType<typeof keep>): void {
       cases().set(id, kept.record)
-      reportsIn(store()).set(id, kept.report)
+      if (kept.report) reportsIn(store()).set(id, kept.report)
+      else reportsIn(store()).delete(id)
       store().collection<Contract>('contract').set(kept.contract.id, kept.contract)
     },
   }

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest'
 import type { ValuationRecord } from '../../www/app/valuation/types.ts'
 import { startServer, type RunningServer } from '../app.ts'
 import { changeContract, recalculateContract } from '../offlineService/contracts.ts'
@@ -56,13 +56,16 @@ const change = (way: string, description: string) => () =>
 const repairCost = () => contract().result!
 test.each([
   ['a decrease in value', change('decrease', 'Reifen abgefahren'), ['decrease_in_value']],
-  ['a scratch', change('decrease', 'Kratzer Tür'), []],
+  ['a scratch', change('decrease', 'Streifen an der Tür'), []],
+  ['what else wears', change('decrease', 'Bremsen abgefahren'), []],
   ['an increase in value', change('increase', 'Neue Reifen'), [], ['increase_in_value']],
+  ['a second set that the case lacks', change('increase', 'Satz Winterreifen'), []],
   ['a repair', () => deduct({ 'valuation/repair_costs': repairCost().net }), ['repair_costs']],
   ['what wear leaves of it', () => deduct({ 'valuation/repair_costs': repairCost().claim.net }), []],
   ['another amount than its cost', () => deduct({ 'valuation/repair_costs': 33 }), []],
 ])('what is entered for tyres beside their tread is known: %s', (_, enter, ofWorn, ofNew: string[] = []) => {
   const untouched = keep()
+  onTestFinished(() => bringBack(untouched))
   cases().update(id, (record) => void readyToValue(record))
   changeContract(store(), contract().id, (own) => (own.positions = [{ ...newTyre, nfaPercentage: 60 }]))
   recalculateContract(store(), contract().id)
@@ -72,7 +75,6 @@ test.each([
   }
   enter()
   expect([namesAt(2), namesAt(8)]).toEqual([ofWorn, ofNew])
-  bringBack(untouched)
 })
 
 test.each([

@@ -1,4 +1,5 @@
 /** What somebody enters for tyres, although a valuation counts these by their tread. */
+import { hasTyres } from '../../www/app/valuation/tyreRuleFormula.ts'
 import { chargesNewPart, type CostLine } from '../calculation/costs.ts'
 import { isTyre } from '../calculation/tyres.ts'
 import { isOfTyres } from '../conditionReport/tyreCost.ts'
@@ -19,16 +20,23 @@ function areTyresInRepair(record: CaseRecord, store: Store): boolean {
   return lines?.some((line) => isTyre(line.position) && chargesNewPart(line) && !isWearDeducted(line)) ?? false
 }
 
+const otherSet = /satz|sätze|\bsets?\b|winter|sommer|summer|zweit|second|zusätz|additional/i
+
+/** A second set counts only once the case has it. */
+const isOfUncounted = ({ vehicle_data }: CaseRecord, reason: string): boolean =>
+  otherSet.test(reason) && !hasTyres(vehicle_data.vehicle_axle?.unmounted ?? [])
+
 /** The names of such amounts. New tyres add to the value, and worn ones lower it. */
 export function amountsForTyres(record: CaseRecord, store: Store): string[] {
   const entries = entriesOf(record)
   const correction = tyresCorrection(record)
   if (entries.values_source === 'ASSESSOR' || !correction) return []
   const change = correction > 0 ? 'increase' : 'decrease'
-  const reasons = [entries[`${change}_comment`], ...detailsOf(record, change).map(({ description }) => description)]
+  const written = [entries[`${change}_comment`], ...detailsOf(record, change).map(({ description }) => description)]
+  const reasons = written.map((reason) => String(reason ?? ''))
   const isForTyres =
     Boolean(grossIn(entries, `${change}_in_value`, standardRate(record))) &&
-    reasons.some((reason) => isOfTyres(String(reason ?? '')))
+    reasons.some((reason) => isOfTyres(reason) && !(correction > 0 && isOfUncounted(record, reason)))
   return [
     ...(isForTyres ? [`${change}_in_value`] : []),
     ...(correction < 0 && areTyresInRepair(record, store) ? ['repair_costs'] : []),
