@@ -21,14 +21,20 @@ const combined = <Item>([first, ...others]: Item[]): Item[][] => {
 
 /** Many insurers name one amount for all that they pay. More than the repair costs is only paid for that reason. */
 export function paidWithin(agreed: number | undefined, { taxed, untaxed }: Whole, beside: AmountsBeside): Beside[] {
-  if ([...taxed, ...untaxed].some((whole) => isSameOrRounded(agreed, whole))) return []
+  if (agreed === undefined || [...taxed, ...untaxed].some((whole) => isSameOrRounded(agreed, whole))) return []
   const names = (Object.keys(beside) as Beside[]).filter((name) => beside[name]!.gross > 0)
-  const isAgreed = (within: Beside[]): boolean => {
+  const totalsWith = (within: Beside[]): number[] => {
     const [net, gross] = (['net', 'gross'] as const).map((side) => sum(within.map((name) => beside[name]![side])))
-    return (
-      taxed.some((whole) => isSameOrRounded(agreed, sum([whole, gross!]))) ||
-      untaxed.some((whole) => [net!, gross!].some((more) => isSameOrRounded(agreed, sum([whole, more]), 1)))
-    )
+    return [
+      ...taxed.map((whole) => sum([whole, gross!])).filter((total) => isSameOrRounded(agreed, total)),
+      ...untaxed
+        .flatMap((whole) => [net!, gross!].map((more) => sum([whole, more])))
+        .filter((total) => isSameOrRounded(agreed, total, 1)),
+    ]
   }
-  return combined(names).find((within) => within.length > 0 && isAgreed(within)) ?? []
+  // A rounded amount can come from several of them.
+  const found = combined(names)
+    .filter((within) => within.length > 0)
+    .flatMap((within) => totalsWith(within).map((total) => ({ within, roundedBy: Math.abs(agreed - total) })))
+  return found.toSorted((one, other) => one.roundedBy - other.roundedBy)[0]?.within ?? []
 }
