@@ -53,11 +53,19 @@ test('a value says that it is less by new tyres and by the wear of the old ones,
 const newTyre = { type: 1, processNumber: 12030, repairCode: 'E', price: tyres.price } as const
 const change = (way: string, description: string) => () =>
   deduct({ [`valuation/${way}_in_details`]: [{ description, gross: 300 }] })
+/** A decrease that is what the report has for tyres and rims. */
+function lose(amount: number): void {
+  reportsIn(store()).set(id, newReport(schemes[1]!, 'en', 40))
+  consider(0, { repair_cost_total: amount, value_red_there_of_above_average: amount })
+  deduct({ 'valuation/decrease_in_value': amount })
+}
 const repairCost = () => contract().result!
 test.each([
   ['a decrease in value', change('decrease', 'Reifen abgefahren'), ['decrease_in_value']],
   ['a scratch', change('decrease', 'Streifen an der Tür'), []],
   ['what else wears', change('decrease', 'Bremsen abgefahren'), []],
+  ['the losses of a condition report', () => lose(newTyres), ['decrease_in_value']],
+  ['losses for anything else', () => lose(77), []],
   ['an increase in value', change('increase', 'Neue Reifen'), [], ['increase_in_value']],
   ['a second set that the case lacks', change('increase', 'Satz Winterreifen'), []],
   ['a repair', () => deduct({ 'valuation/repair_costs': repairCost().net }), ['repair_costs']],

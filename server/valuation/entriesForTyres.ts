@@ -2,7 +2,8 @@
 import { hasTyres } from '../../www/app/valuation/tyreRuleFormula.ts'
 import { chargesNewPart, type CostLine } from '../calculation/costs.ts'
 import { isTyre } from '../calculation/tyres.ts'
-import { isOfTyres } from '../conditionReport/tyreCost.ts'
+import { reportsIn } from '../conditionReport/report.ts'
+import { areTyresNamed, isOfTyres, newTyresIn } from '../conditionReport/tyreCost.ts'
 import { selectedContract } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
@@ -10,6 +11,7 @@ import { grossIn } from './amounts.ts'
 import { ofWholeCost } from './deductedCosts.ts'
 import { detailsOf, entriesOf, standardRate } from './entries.ts'
 import { isOfCalculation, sourceOfCosts } from './repairCosts.ts'
+import { lossesInDecrease } from './reportedLosses.ts'
 import { tyresCorrection } from './valuate.ts'
 
 function areTyresInRepair(record: CaseRecord, store: Store): boolean {
@@ -18,6 +20,16 @@ function areTyresInRepair(record: CaseRecord, store: Store): boolean {
   const isWearDeducted = ({ deductions = [] }: CostLine): boolean =>
     !ofWholeCost.includes(source) && deductions.some(({ kind }) => kind !== 'preDamage')
   return lines?.some((line) => isTyre(line.position) && chargesNewPart(line) && !isWearDeducted(line)) ?? false
+}
+
+/** The decrease may be what the condition report has for all defects. */
+function areTyresInLosses(record: CaseRecord, store: Store): boolean {
+  const report = reportsIn(store).get(record.id)
+  const losses = report ? lossesInDecrease(record, report) : []
+  return losses.some(
+    ({ defect }) =>
+      defect.value_red_there_of_above_average && (newTyresIn(record, defect) > 0 || areTyresNamed(defect)),
+  )
 }
 
 const otherSet = /satz|sätze|\bsets?\b|winter|sommer|summer|zweit|second|zusätz|additional/i
@@ -34,9 +46,10 @@ export function amountsForTyres(record: CaseRecord, store: Store): string[] {
   const change = correction > 0 ? 'increase' : 'decrease'
   const written = [entries[`${change}_comment`], ...detailsOf(record, change).map(({ description }) => description)]
   const reasons = written.map((reason) => String(reason ?? ''))
-  const isForTyres =
-    Boolean(grossIn(entries, `${change}_in_value`, standardRate(record))) &&
-    reasons.some((reason) => isOfTyres(reason) && !(correction > 0 && isOfUncounted(record, reason)))
+  const areTyresMeant =
+    reasons.some((reason) => isOfTyres(reason) && !(correction > 0 && isOfUncounted(record, reason))) ||
+    (correction < 0 && areTyresInLosses(record, store))
+  const isForTyres = areTyresMeant && Boolean(grossIn(entries, `${change}_in_value`, standardRate(record)))
   return [
     ...(isForTyres ? [`${change}_in_value`] : []),
     ...(correction < 0 && areTyresInRepair(record, store) ? ['repair_costs'] : []),
