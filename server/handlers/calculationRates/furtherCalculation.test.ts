@@ -244,6 +244,24 @@ type Further = Awaited<ReturnType<typeof ratesOfNext>>
 const correct = ({ app, former }: Further, values: object) =>
   app('PUT', `${former}/patch`, Object.entries(values).map(replacing))
 
+test('A paint method goes over to a calculation that began with a further one, too, also when it was chosen without a connection', async () => {
+  const { app, former, path } = await ratesOfNext({})
+  const [, id, , further] = path.split('/')
+  await app('PUT', `cases/${id}/patch`, [replacing(['calculations/selected', further])])
+  const { content: third } = await app<{ content: Calculation }>('POST', `cases/${id}/calculations`)
+  const methods = async () => {
+    const { content } = await app<{ content: Calculation[] }>('GET', `cases/${id}/calculations`)
+    const held = [further, third.id].map((own) => content.find((calculation) => calculation.id === own))
+    return held.map((own) => valueAt(own!, 'repair_parameters/lacquerMethod/code'))
+  }
+  await app('PUT', `${former}/patch`, Object.entries(paintedBy('azt')).map(replacing))
+  expect(await methods()).toEqual(['azt', 'azt'])
+  const { casedata } = await app<{ casedata: CaseRecord }>('GET', `cases/${id}?offline=true&transferId=1`)
+  casedata.calculations.calculations[0]!.repair_parameters.lacquerMethod = { code: 'manufacturer' }
+  await app('PUT', `cases/${id}?offline=true`, { ...casedata, transferId: '1' })
+  expect(await methods()).toEqual(['manufacturer', 'manufacturer'])
+})
+
 /** Calculates it, too. */
 async function contractAt({ app }: Further, path: string): Promise<Contract> {
   await app('PUT', `${path}/calculate`)

@@ -43,6 +43,7 @@ function changeMethod(
     applyEdits(calculation, [replacing([methodPath, { code: method }])])
     settleWages(call, record, old, calculation)
     keepToLocks(call, record, calculation)
+    followMethodOfFormer(call, record, old, calculation)
   }
 }
 

@@ -15,6 +15,7 @@ import { claimNames, endByHand } from '../../results/repairByHand.ts'
 import { isCaseRecord, type CaseRecord } from '../../samples/caseRecord.ts'
 import type { Store } from '../../store.ts'
 import { followShopRates } from '../calculationRates/correctedShop.ts'
+import { followMethodOfFormer } from '../calculationRates/methodOfVehicle.ts'
 import { contractBehind, keepToLocks, settleWages } from '../calculationRates/rates.ts'
 import { followInContracts } from '../parties/access.ts'
 import { differsFromEntry } from '../parties/addressBookLink.ts'
@@ -149,9 +150,12 @@ export function takeFromDevice(call: Call): { casedata: CaseRecord; hasLockedRat
   const locked = record.calculations.calculations.filter((calculation) => {
     const old = before.calculations.calculations.find(({ id }) => id === calculation.id)
     if (isDeepStrictEqual(old, calculation)) return false
-    if (old) rememberTypedRates(record, old, calculation, contractBehind(call, calculation))
-    if (old) settleWages(call, record, old, calculation)
-    if (old) correctFurther(record, old, calculation, contractBehind(call, calculation))
+    if (old) {
+      rememberTypedRates(record, old, calculation, contractBehind(call, calculation))
+      settleWages(call, record, old, calculation)
+      followMethodOfFormer(call, record, old, calculation)
+      correctFurther(record, old, calculation, contractBehind(call, calculation))
+    }
     return keepToLocks(call, record, calculation)
   })
   followShopRates(call, record, before)
