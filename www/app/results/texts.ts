@@ -188,6 +188,10 @@ export default {
     'The amounts of the calculation take the place of those entered here.',
     'Die Beträge der Kalkulation ersetzen die hier erfassten.',
   ],
+  'results.replace.untaxedClaim': [
+    'The amounts of the calculation take the place of those entered here. The claim amount then has tax again. If it is paid without, enter 0 as its tax afterwards.',
+    'Die Beträge der Kalkulation ersetzen die hier erfassten. Der Schadenbetrag enthält dann wieder MwSt. Wird er ohne gezahlt, tragen Sie danach bei ihm 0 als MwSt. ein.',
+  ],
   'results.lacking': ['Something is missing', 'Es fehlt noch etwas'],
   'results.unsaved': [
     'An entry on this page has not reached the server. Correct or save it first, then try again.',

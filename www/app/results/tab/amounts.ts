@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import type { CaseRecord } from '../../case/caseRecord.ts'
 import { mayLeaveOutEntries } from '../../case/keptPages.ts'
+import { isClaimUntaxed } from '../../case/view/valuationChart.ts'
 import type { CaseAnswer } from '../../entities/case.ts'
 import { deepMerge, readPath, type DataRecord } from '../../entities/paths.ts'
 import { choiceOperations } from '../../fields/operations.ts'
@@ -100,7 +101,7 @@ export function resultAmounts(
   async function mayReplaceRepair(): Promise<boolean> {
     if (!twinFields.some((name) => isFilled(calculation[name]))) return true
     const buttons = { ok: { text: 'results.replace' }, cancel: { text: 'common.Cancel' } }
-    const text = 'results.replace.calculation'
+    const text = isClaimUntaxed(calculation) ? 'results.replace.untaxedClaim' : 'results.replace.calculation'
     return (await messageService.confirm('results.replace.Title', text, { buttons })) === 'USER_OK'
   }
 

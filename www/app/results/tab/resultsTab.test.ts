@@ -272,6 +272,18 @@ describe('the source of the repair amounts', () => {
   })
 })
 
+test('who copies the amounts of the calculation over a claim without tax is told before that this brings the tax back', async () => {
+  const { tab, stored, dialogs } = await openResults()
+  await tab.switchData('MANUAL')
+  const copied = async () => (await Promise.all([dialogs.answer('USER_OK'), tab.copyCalcValuesFromZAV()]))[0].text
+  const told = 'The claim amount then has tax again'
+  expect(await copied()).not.toContain(told)
+  await tab.patch('result/calculation/claims_amount_tax', 0)
+  expect(await copied()).toContain(told)
+  expect(stored().calculation.claims_amount_tax).toBeGreaterThan(0)
+  expect(await copied()).not.toContain(told)
+})
+
 test('the vehicle’s values replace entered ones only when the user agrees, and the chart follows', async () => {
   const { tab, stored, dialogs, patches } = await openResults()
   await Promise.all([tab.getValuationResults(), dialogs.answer('USER_CANCEL')])
