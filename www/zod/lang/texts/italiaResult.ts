@@ -10,8 +10,8 @@ export default {
     'Eine Position hat entweder Blecharbeit (LA) oder Mechanik (ME), nicht beides.',
   ],
   'solvenra.lbl.discountError': [
-    'A type of discount needs a percentage.',
-    'Zu einer Rabattart gehört ein Prozentsatz.',
+    'A type of discount needs a percentage. Without a discount, leave the type empty, too.',
+    'Zu einer Rabattart gehört ein Prozentsatz. Ohne Rabatt bleibt auch die Art leer.',
   ],
   'solvenra.lbl.descriptionError': ['A position needs a description.', 'Eine Position braucht eine Bezeichnung.'],
   'vehicleRepair.message.doubleManualPosition': [
