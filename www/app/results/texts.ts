@@ -190,7 +190,7 @@ export default {
   ],
   'results.replace.untaxedClaim': [
     'The amounts of the calculation take the place of those entered here. The claim amount then has tax again. If it is paid without, enter 0 as its tax afterwards.',
-    'Die Beträge der Kalkulation ersetzen die hier erfassten. Der Schadenbetrag enthält dann wieder MwSt. Wird er ohne gezahlt, tragen Sie danach bei ihm 0 als MwSt. ein.',
+    'Die Beträge der Kalkulation ersetzen die hier erfassten. Der Schadenbetrag enthält dann wieder MwSt. Wird er netto gezahlt, tragen Sie dort danach 0 als MwSt. ein.',
   ],
   'results.lacking': ['Something is missing', 'Es fehlt noch etwas'],
   'results.unsaved': [

@@ -101,7 +101,8 @@ export function resultAmounts(
   async function mayReplaceRepair(): Promise<boolean> {
     if (!twinFields.some((name) => isFilled(calculation[name]))) return true
     const buttons = { ok: { text: 'results.replace' }, cancel: { text: 'common.Cancel' } }
-    const text = isClaimUntaxed(calculation) ? 'results.replace.untaxedClaim' : 'results.replace.calculation'
+    const isTaxBack = isClaimUntaxed(calculation) && numberIn(calculation.claims_amount_tax_zav) !== 0
+    const text = isTaxBack ? 'results.replace.untaxedClaim' : 'results.replace.calculation'
     return (await messageService.confirm('results.replace.Title', text, { buttons })) === 'USER_OK'
   }
 
