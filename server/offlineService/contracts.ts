@@ -27,6 +27,7 @@ import { deductibleOf } from './deductible.ts'
 import { followAdjustments } from './followAdjustments.ts'
 import { followOffers } from './followOffers.ts'
 import { followOrders } from './followOrders.ts'
+import { followRoof } from './followRoof.ts'
 import { followRims } from './followTyres.ts'
 import { followWear } from './followWear.ts'
 import { sampleVehicle } from './fromCase.ts'
@@ -143,6 +144,7 @@ export function changeContract(
   const changed = structuredClone(before)
   change(changed)
   changed.equipment = withoutFormerRims(before.equipment, changed.equipment)
+  followRoof(before, changed)
   const contract = followPaintMethod(before, changed)
   if (isItalian(contract)) followWorkLogic(before, contract)
   followRims(store, before, contract)

@@ -54,6 +54,15 @@ export function withoutFormerRims(before: readonly number[], equipment: readonly
   return equipment.filter((av) => !isOther || !rims.includes(av) || !before.includes(av))
 }
 
+/** The equipment for which the roof has an opening, and with it a panel of its own. */
+export const panoramicRoof = 401
+export const plainRoof = 8010
+const roofWithOpening = 8020
+
+/** The panel that a roof on the sketch stands for, which has only one. */
+export const roofOf = (equipment: readonly number[]): number =>
+  equipment.includes(panoramicRoof) ? roofWithOpening : plainRoof
+
 const versionsOf = ({ dvn }: PartWork): Version[] =>
   equipmentChoices.find(({ parts }) => parts.includes(dvn))?.versions ?? []
 

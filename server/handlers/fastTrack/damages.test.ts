@@ -1,8 +1,12 @@
 import { expect, test } from 'vitest'
 import { calculate } from '../../calculation/calculate.ts'
 import { contractWith } from '../../calculation/testing/testContract.ts'
+import type { Contract } from '../../offlineService/contract.ts'
 import { initialData } from '../../offlineService/contractData.ts'
+import { addContract, changeContract, findContract } from '../../offlineService/contracts.ts'
+import { panoramicRoof, plainRoof } from '../../sampleCar/fittedParts.ts'
 import { drawn } from '../../samples/repairs.ts'
+import { Store } from '../../store.ts'
 import { damagesOf, damageTypesOf, removeDamage, storeDamage } from './damages.ts'
 
 const door = 5011
@@ -60,6 +64,27 @@ test('a headlamp that was marked before the sketch knew two of them is the LED o
   // It was made a line of its own in the part selection.
   contract.positions.push({ type: 2, processName: 'Door', repairCode: 'E', fastTrack: 'BROKEN' })
   expect(damagesOf(contract)).toEqual([{ dvn: 2010, type: damageTypesOf(2010)[0], comment: '' }])
+})
+
+/** It is dearer, and takes less paint. */
+test('a roof that is marked on the sketch is the one with a sunroof where the equipment names that, now or later', () => {
+  const store = new Store(':memory:')
+  const contract = addContract(store, { clientId: 'nordlicht', costRateFactors: contractWith([]).costRateFactors })
+  const change = (edit: (own: Contract) => void): number => calculate(changeContract(store, contract.id, edit)).net
+  const costs = damageTypesOf(plainRoof).map((type) => {
+    const marked = change((own) => storeDamage(own, plainRoof, type, 'Branch'))
+    const equipped = change(({ equipment }) => equipment.push(panoramicRoof))
+    expect(damagesOf(findContract(store, contract.id))).toEqual([{ dvn: plainRoof, type, comment: 'Branch' }])
+    const markedThen = change((own) => {
+      removeDamage(own, plainRoof)
+      storeDamage(own, plainRoof, type, 'Branch')
+    })
+    const corrected = change((own) => void (own.equipment = []))
+    expect([markedThen, corrected]).toEqual([equipped, marked])
+    return Math.round(equipped - marked)
+  })
+  expect(costs).toEqual([-99, -138, -174, 203])
+  store.close()
 })
 
 test('the web asks which windscreen a car has only while a new one is marked', () => {

@@ -3,7 +3,7 @@ import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/reco
 import { onScaleOf } from '../../calculation/paintLevels.ts'
 import { otherVersionOf, placeOf } from '../../calculation/versions.ts'
 import type { Contract } from '../../offlineService/contract.ts'
-import { repairToAskFor } from '../../sampleCar/fittedParts.ts'
+import { plainRoof, repairToAskFor, roofOf } from '../../sampleCar/fittedParts.ts'
 import { carParts, carWork, partAt } from '../../sampleCar/groups.ts'
 import type { Calculation } from '../../samples/caseRecord.ts'
 import { drawn } from '../../samples/repairs.ts'
@@ -74,7 +74,7 @@ export function removeDamage(contract: Contract, dvn: number): void {
 }
 
 export function storeDamage(contract: Contract, dvn: number, type: DamageType, comment: string): void {
-  const positions = work[type](dvn)
+  const positions = work[type](dvn === plainRoof ? roofOf(contract.equipment) : dvn)
   const number = positions[0]!.processNumber!
   // A new comment alone must not undo what was refined in the part selection.
   if (!damagesOf(contract).some((damage) => damage.dvn === dvn && damage.type === type)) {
