@@ -13,6 +13,7 @@ import { ratesByMethodOf, shownValues, unitsPerHourIn, type CaseRates } from './
 import { usualVatOf } from '../samples/profiles.ts'
 import { offeredRatesIn } from './formerShop.ts'
 import { lastingFields } from './lastingRates.ts'
+import { exact } from './rates.ts'
 import { rememberTypedRates } from './typedRates.ts'
 
 export const methodOf = (rates: CaseRates): unknown => codeOf(valueAt({ ...rates }, methodPath))
@@ -138,17 +139,22 @@ export function correctFurther(
   calculation: Calculation,
   contract?: Contract,
 ): void {
-  const isInSameUnits = (other: Calculation): boolean => unitsPerHourIn(other) === unitsPerHourIn(calculation)
+  const units = unitsPerHourIn(calculation)
   // Another paint method, or the unit of time, changes rates that nobody has corrected.
-  if (!isInSameUnits(before) || methodOf(before) !== methodOf(calculation)) return
+  if (unitsPerHourIn(before) !== units || methodOf(before) !== methodOf(calculation)) return
   const usual = usualIn(before, contract)
   const lasting = [before, calculation].map((own) => withoutLumpSums(own, usual))
   for (const further of record.calculations.calculations) {
-    if (further.begun_with !== calculation.id || !isInSameUnits(further)) continue
+    if (further.begun_with !== calculation.id) continue
     const former = structuredClone(further)
     for (const path of ratesForFurther(record, calculation, further, contract)) {
-      const [old, now, held] = [...lasting, further].map((own) => valueAt(own, path))
       const [section, name] = placeOf(path)
+      const inItsUnits = (value: unknown): unknown =>
+        section === 'repair_wages' && typeof value === 'number'
+          ? exact((value * units) / unitsPerHourIn(further))
+          : value
+      const [old, now] = lasting.map((own) => inItsUnits(valueAt(own, path)))
+      const held = valueAt(further, path)
       // Before it is calculated, it lacks the wages that nobody had typed.
       const isOwn = !isSame(held, old) && (section !== 'repair_wages' || name in further.repair_wages)
       if (isOwn || isSame(now, old)) continue

@@ -215,12 +215,14 @@ const discount = (type: 0 | 1, value: number | null) => ({
   'additional_parameters/selDiscount': type,
   [`repair_parameters/discount${type ? 'Amount' : 'Percentage'}`]: value,
 })
+const byUnit = { 'repair_parameters/timeUnitsOfManufacturer': true }
 const paintedBy = (code: string) => ({ 'repair_parameters/lacquerMethod': { code } })
 const surcharge = (share: number) => ({ 'repair_parameters/partsCorrection': share })
 
 test.each([
   ['goes with it', wage(139), {}, wage(129), wage(129)],
   ['keeps another wage that was typed there', wage(139), wage(115), wage(129), wage(115)],
+  ['goes with one by the time unit', byUnit, {}, wage(15), wage(150)],
   ['goes with a surcharge on parts', surcharge(10), {}, surcharge(8), surcharge(8)],
   ['goes with a discount in percent', discount(0, 5), {}, discount(0, 3), discount(0, 3)],
   ['has none once that is an amount, which is given once', discount(0, 5), {}, discount(1, 50), discount(0, null)],
