@@ -68,7 +68,7 @@ function fieldsInCase(name: string, rates: CostRates, usualVat: number): string[
 }
 
 const isAmountOff = (rate: string, entry: unknown): boolean =>
-  /^(discount|newForOld)/.test(rate) && modeOf(entry) === discountModes.amount
+  /^(discount|newForOld|fixedPriceDiscount|rrpIncreaseDecrease)/.test(rate) && modeOf(entry) === discountModes.amount
 
 /**
  * `rates` of a further repair, with what has changed in those of the one before, as far as a case has no fields for it. What was entered for the

@@ -5,7 +5,7 @@ import { calculate } from '../../calculation/calculate.ts'
 import { desksAtServer } from '../../calculation/testing/desk.ts'
 import { newDoor } from '../../calculation/testing/testContract.ts'
 import { fillParameters } from '../../costRates/caseRates.ts'
-import { withRates, type CostRates } from '../../costRates/rates.ts'
+import { discountModes, withRates, type CostRates } from '../../costRates/rates.ts'
 import { listRateSets } from '../../costRates/rateSets.ts'
 import { percent } from '../../costRates/standardRates.ts'
 import { addContract, changeContract, chooseRateSet, findContract } from '../../offlineService/contracts.ts'
@@ -364,6 +364,22 @@ test('A further calculation has nothing of what a body shop charges whose rates 
   for (const path of [own.path, `cases/${id}/calculations/${next.id}`])
     expect((await contractAt(own, path)).costRateFactors).toEqual(usual)
 })
+
+test.each([
+  [discountModes.percent, 10],
+  [discountModes.amount, null],
+])(
+  'A further calculation has the discount on glass in percent, but no amount, which is given once: %d',
+  async (mode, expected) => {
+    const own = await ratesOfNext({})
+    changeContract(desks.store, own.contract.id, ({ costRateFactors }) => {
+      costRateFactors.GlassFactor!.fixedPriceDiscount = { value: 10, mode }
+    })
+    expect((await contractAt(own, own.path)).costRateFactors.GlassFactor).toMatchObject({
+      fixedPriceDiscount: { value: expected },
+    })
+  },
+)
 
 async function calculateInItaly() {
   const own = await ratesOfNext({}, { company: 'periti-adige' })
