@@ -87,6 +87,13 @@ test('a roof that is marked on the sketch is the one with a sunroof where the eq
   store.close()
 })
 
+test('a comment on a roof that was marked before the sketch went by the equipment is kept', () => {
+  const contract = contractWith([{ ...drawn([plainRoof, 'L', 1]), fastTrack: 'SCRATCH' }])
+  contract.equipment = [panoramicRoof]
+  storeDamage(contract, plainRoof, 'SCRATCH', 'By a branch')
+  expect(damagesOf(contract)).toEqual([{ dvn: plainRoof, type: 'SCRATCH', comment: 'By a branch' }])
+})
+
 test('the web asks which windscreen a car has only while a new one is marked', () => {
   const contract = contractWith([])
   storeDamage(contract, 44910, 'BROKEN', '')

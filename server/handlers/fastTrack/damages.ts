@@ -74,16 +74,18 @@ export function removeDamage(contract: Contract, dvn: number): void {
 }
 
 export function storeDamage(contract: Contract, dvn: number, type: DamageType, comment: string): void {
-  const positions = work[type](dvn === plainRoof ? roofOf(contract.equipment) : dvn)
-  const number = positions[0]!.processNumber!
   // A new comment alone must not undo what was refined in the part selection.
   if (!damagesOf(contract).some((damage) => damage.dvn === dvn && damage.type === type)) {
     removeDamage(contract, dvn)
+    const positions = work[type](dvn === plainRoof ? roofOf(contract.equipment) : dvn)
     for (const position of positions)
       contract.positions.push({ ...onScaleOf(contract, position), fastTrack: type, lnr: (contract.lastNumber += 1) })
-    const process = repairToAskFor(number)
+    const process = repairToAskFor(positions[0]!.processNumber!)
     if (process) contract.unaskedRepairs = [...(contract.unaskedRepairs ?? []), process]
   }
+  // Not always the one that a new mark would have: the equipment can name another since.
+  const marked = contract.positions.find((own) => isMarked(own) && placeOf(own.processNumber!) === dvn)
+  const number = marked!.processNumber!
   if (comment) contract.comments[number] = comment
   else delete contract.comments[number]
 }
