@@ -5,7 +5,9 @@ import type { Contract } from './contract.ts'
 export function followRoof(before: Contract, { equipment, positions, italiaOverwrites, comments }: Contract): void {
   const [old, now] = [roofOf(before.equipment), roofOf(equipment)]
   const marked = positions.filter(({ fastTrack, processNumber }) => fastTrack && processNumber === old)
-  if (old === now || marked.length === 0) return
+  // Who has worked on the other panel himself is told that the car has only one.
+  const isOtherMarked = positions.some(({ processNumber }) => processNumber === now)
+  if (old === now || marked.length === 0 || isOtherMarked) return
   for (const position of marked) position.processNumber = now
   for (const typed of italiaOverwrites) if (Number(typed.processNumber) === old) typed.processNumber = now
   if (comments[old] !== undefined) comments[now] = comments[old]

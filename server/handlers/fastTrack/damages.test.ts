@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest'
 import { calculate } from '../../calculation/calculate.ts'
+import { chargedVersionsOf } from '../../calculation/versions.ts'
 import { contractWith } from '../../calculation/testing/testContract.ts'
 import type { Contract } from '../../offlineService/contract.ts'
+import { followRoof } from '../../offlineService/followRoof.ts'
 import { initialData } from '../../offlineService/contractData.ts'
 import { addContract, changeContract, findContract } from '../../offlineService/contracts.ts'
-import { panoramicRoof, plainRoof } from '../../sampleCar/fittedParts.ts'
+import { panoramicRoof, plainRoof, roofOf } from '../../sampleCar/fittedParts.ts'
 import { drawn } from '../../samples/repairs.ts'
 import { Store } from '../../store.ts'
 import { damagesOf, damageTypesOf, removeDamage, storeDamage } from './damages.ts'
@@ -85,6 +87,14 @@ test('a roof that is marked on the sketch is the one with a sunroof where the eq
   })
   expect(costs).toEqual([-99, -138, -174, 203])
   store.close()
+})
+
+test('a marked roof does not join the other one that was replaced in the part selection, or nobody would notice both', () => {
+  const positions = [{ ...drawn([plainRoof, 'E']), fastTrack: 'DESTROYED' }, drawn([roofOf([panoramicRoof]), 'E'])]
+  const before = contractWith(positions)
+  const after = { ...structuredClone(before), equipment: [panoramicRoof] }
+  followRoof(before, after)
+  expect(chargedVersionsOf(calculate(after), 'en')).toHaveLength(1)
 })
 
 test('a comment on a roof that was marked before the sketch went by the equipment is kept', () => {
