@@ -35,6 +35,10 @@ const repairTexts: Record<RepairDoubt | ClaimDoubt, Text> = {
     de: 'Die Selbstbeteiligung wurde für eine andere Deckungsart eingetragen.',
   },
   glassExcess: otherGlassExcess,
+  openInputTax: {
+    en: 'It is not stated whether the owner deducts input tax.',
+    de: 'Ob der Halter Vorsteuer abzieht, ist nicht angegeben.',
+  },
 }
 
 const sourceNames: Record<Source, Text> = {

@@ -1,8 +1,9 @@
 import type { Content } from 'pdfmake'
+import { isInputTaxOpen } from '../../www/app/results/taxationFormula.ts'
 import { dayOf, useOf, writerFor } from '../calculation/result/writer.ts'
 import { contactOf } from '../company.ts'
 import { sayIn } from '../language.ts'
-import { deductsTaxIn } from '../offlineService/toCase.ts'
+import { caseOfContract, deductsTaxIn } from '../offlineService/toCase.ts'
 import { facts } from '../pdf/blocks.ts'
 import type { PrintJob } from './printProduct.ts'
 
@@ -13,6 +14,8 @@ export function contractFacts({ store, contract, language }: PrintJob): Content 
   const day = (date: string | undefined) => date && dayOf(date)
   const { plate, firstRegistration } = vehicleDetails
   const contact = contactOf(store, contract)
+  const record = caseOfContract(store, contract)
+  const isOpen = record !== undefined && isInputTaxOpen(record)
   return facts([
     [say('Vehicle', 'Fahrzeug'), [vehicle.manufacturer, vehicle.mainType, vehicle.subType].join(' ').trim()],
     [say('Number plate', 'Kennzeichen'), plate],
@@ -22,7 +25,7 @@ export function contractFacts({ store, contract, language }: PrintJob): Content 
     [say('Owner', 'Halter'), parties.owner?.name],
     [
       say('Owner deducts input tax', 'Halter ist vorsteuerabzugsberechtigt'),
-      deductsTaxIn(store, contract) ? say('Yes', 'Ja') : undefined,
+      deductsTaxIn(store, contract) ? say('Yes', 'Ja') : isOpen ? say('Not stated', 'Nicht angegeben') : undefined,
     ],
     [say('Insurer', 'Versicherung'), parties.insurer?.name],
     [say('Claim number', 'Schadennummer'), insurance.claimNumber],

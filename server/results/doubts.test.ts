@@ -226,6 +226,22 @@ test.each<[string, Record<string, unknown>, Doubt[]]>([
   expect(doubts()).toEqual(expected)
 })
 
+test.each<[string, object, object, boolean]>([
+  ['a company of which nobody has said it', { is_company: true }, {}, true],
+  ['a company that deducts it', { is_company: true, tax_deduction: true }, {}, false],
+  ['a company that does not', { is_company: true, tax_deduction: false }, {}, false],
+  ['one for which the results answer', { is_company: true }, { tax_deduction: true }, false],
+  ['a person', { gender: 'f' }, {}, false],
+])('whether the owner deducts input tax is an open question for %s', (_, owner, vehicle, isOpen) => {
+  const record = cases().update(contract.caseId!, ({ participants, result }) => {
+    const party = participants.participants.find(({ type }) => type.includes('VO'))!
+    Object.assign(party, { is_company: false, tax_deduction: null }, owner)
+    Object.assign(result.vehicle, { tax_deduction: null }, vehicle)
+  })!
+  const expected = isOpen ? [{ kind: 'openInputTax' }] : []
+  expect([doubts(), doubtsAboutTold(store, record, ['claims_amount_gross']).repair]).toEqual([expected, expected])
+})
+
 test('an excess that was entered for another kind of cover is named until the results of the case have the same for this one', () => {
   const kindsAfter = (claim_type_id: string, vehicle = {}): unknown[] => {
     const before = cases().get(contract.caseId!)!

@@ -2,6 +2,7 @@
 import type { ClaimDoubt, Doubt } from '../../www/app/calculation/doubts.ts'
 import { holdsCalculated, holdsCalculatedClaim } from '../../www/app/results/repairAmountsFormula.ts'
 import { higherBid, twinFields } from '../../www/app/results/resultsFormula.ts'
+import { isInputTaxOpen } from '../../www/app/results/taxationFormula.ts'
 import { standardCostsOf } from '../calculation/calculate.ts'
 import { glassCostsOf, hasExcessForGlass, isGlassAlone } from '../calculation/glass.ts'
 import { optimisedCostsOf } from '../calculation/optimisation.ts'
@@ -46,8 +47,9 @@ function doubtsAboutClaim(record: CaseRecord, contract: Contract | undefined): D
   const found = {
     otherCover: hasExcessOfOtherCover(record, contract),
     glassExcess: hasExcessForGlass(withExcessOfResults(record, contract)),
+    openInputTax: Boolean(contract.result?.gross) && isInputTaxOpen(record),
   }
-  return (['otherCover', 'glassExcess'] as const).flatMap((kind) => (found[kind] ? { kind } : []))
+  return (['otherCover', 'glassExcess', 'openInputTax'] as const).flatMap((kind) => (found[kind] ? { kind } : []))
 }
 
 /** The insurer can be chosen late. A body shop in the parties has its own rates. */
@@ -99,7 +101,7 @@ export function doubtsIn(store: Store, record: CaseRecord, calculation: Calculat
     ...(contract && lacksAlternatives(store, record, contract) ? [{ kind: 'alternativeParts' as const }] : []),
     ...(contract && lacksGlassRates(store, record, contract) ? [{ kind: 'glassRates' as const }] : []),
     // Who has entered another claim still has that excess in the calculation.
-    ...doubtsAboutClaim(record, contract).filter(({ kind }) => kind === 'otherCover' || hasCalculatedClaim(record)),
+    ...doubtsAboutClaim(record, contract).filter(({ kind }) => kind !== 'glassExcess' || hasCalculatedClaim(record)),
     ...doubtsAboutParts(contract, language),
   ]
 }

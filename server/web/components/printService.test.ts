@@ -3,6 +3,7 @@ import { startServer, type RunningServer } from '../../app.ts'
 import { cents } from '../../calculation/money.ts'
 import { door, newDoor } from '../../calculation/testing/testContract.ts'
 import { addContract, changeContract, recalculateContract, type Contract } from '../../offlineService/contracts.ts'
+import { followClaim } from '../../offlineService/followClaim.ts'
 import { readPdf } from '../../pdf/testing/readPdf.ts'
 import { isClaimTold, selectedContract } from '../../results/amounts.ts'
 import { sampleCaseId } from '../../samples/buildCase.ts'
@@ -56,6 +57,25 @@ test('prints what was chosen, in the chosen language, with the sums of the calcu
 
   const named = await readPdf(await (await ask('print', { r: '8', printProductLnrArr: '2_99' })).arrayBuffer())
   expect(named).toEqual([expect.stringMatching(/^Calculation protocol .*Per hour/)])
+})
+
+test('a settlement with a company says while nobody has stated whether it deducts input tax', async () => {
+  const { record, contract } = sampleToChange(7)
+  const visitor = await (await new Visitor(server).signIn()).open(contract.id)
+  const pageFor = (tax_deduction: boolean | null) => {
+    const { store } = server.world
+    const before = store.collection<CaseRecord>('case').get(record.id)!
+    const after = store.collection<CaseRecord>('case').update(record.id, ({ participants }) => {
+      participants.participants.find(({ type }) => type.includes('VO'))!.tax_deduction = tax_deduction
+    })!
+    followClaim(store, before, after)
+    return printSettlement(visitor).then(firstPage)
+  }
+  expect(await pageFor(null)).toContain('Owner deducts input tax Not stated')
+  expect(await pageFor(true)).toMatch(
+    /Owner deducts input tax Yes .* Without tax \(the owner deducts input tax\) 711,31 EUR/,
+  )
+  expect(await pageFor(false)).not.toContain('input tax')
 })
 
 test('the calculation that is ticked is that of the result which was chosen', async () => {

@@ -30,8 +30,11 @@ type CaseDoubt = 'formerShop' | 'otherInsurer' | 'alternativeParts' | 'glassRate
  */
 type DefectDoubt = 'wornTyres' | 'oldCopy' | 'noPrice' | 'noLoss'
 
-/** The repair amounts hold, but what is paid of them may be another: the excess is that of another kind of cover, or not the one for glass. */
-export type ClaimDoubt = 'otherCover' | 'glassExcess'
+/**
+ * The repair amounts hold, but what is paid of them may be another: the excess is that of another kind of cover, or not the one for glass, or
+ * nobody has said whether the company that owns the vehicle deducts input tax.
+ */
+export type ClaimDoubt = 'otherCover' | 'glassExcess' | 'openInputTax'
 
 /** Why an amount does not hold, or not for certain. A server that sends none of these has no doubts. */
 export interface Doubt<
@@ -163,6 +166,7 @@ export const doubtTexts: Record<
     alternativeParts: 'calculation.alternativeParts',
     glassRates: 'calculation.glassRates',
     glassExcess: 'calculation.glassExcess',
+    openInputTax: 'calculation.openInputTax',
     twoVersions: 'calculation.twoVersions',
     otherRims: 'calculation.otherRims',
     noTyrePrice: 'calculation.noTyrePrice',
@@ -198,6 +202,7 @@ export const doubtTexts: Record<
     alternativeParts: 'case.overview.calculations.alternativeParts',
     glassRates: 'case.overview.calculations.glassRates',
     glassExcess: 'case.overview.calculations.glassExcess',
+    openInputTax: 'case.overview.calculations.openInputTax',
     twoVersions: 'case.overview.calculations.twoVersions',
     otherRims: 'case.overview.calculations.otherRims',
     noTyrePrice: 'case.overview.calculations.noTyrePrice',

@@ -13,7 +13,7 @@ export interface TaxedCase {
   valuation?: Members
   vehicle_data?: Members
   admin_data?: object
-  participants?: { participants?: { type?: unknown; tax_deduction?: unknown }[] }
+  participants?: { participants?: { type?: unknown; tax_deduction?: unknown; is_company?: unknown }[] }
   /** What somebody has entered last of each result; the other side was worked out from it. */
   entered_amounts?: Partial<Record<ResultBlock, { side: Side; amount: number }>>
 }
@@ -36,11 +36,16 @@ export const valueRate = <Rate extends number | undefined>(taxation: unknown, st
 /** Undefined while nobody has said yes or no. */
 export const answerIn = (value: unknown): boolean | undefined => (typeof value === 'boolean' ? value : undefined)
 
+const ownerIn = ({ participants }: TaxedCase) =>
+  participants?.participants?.find(({ type }) => Array.isArray(type) && type.includes('VO'))
+
 /** The results can answer for the owner. */
-export function ownerDeductsTax({ participants, result }: TaxedCase): boolean | undefined {
-  const owner = participants?.participants?.find(({ type }) => Array.isArray(type) && type.includes('VO'))
-  return answerIn(result.vehicle.tax_deduction) ?? answerIn(owner?.tax_deduction)
-}
+export const ownerDeductsTax = (record: TaxedCase): boolean | undefined =>
+  answerIn(record.result.vehicle.tax_deduction) ?? answerIn(ownerIn(record)?.tax_deduction)
+
+/** Most companies deduct it. Until somebody has said so, they are paid with tax like anybody. */
+export const isInputTaxOpen = (record: TaxedCase): boolean =>
+  ownerIn(record)?.is_company === true && ownerDeductsTax(record) === undefined
 
 /** Codes of lorry, flatbed lorry and tipper. Businesses buy and sell them, so their full tax is deducted. */
 const lorryTypes = [4, 11, 14]

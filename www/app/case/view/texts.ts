@@ -73,6 +73,10 @@ export default {
     'Mit Sätzen, die mit einer anderen Versicherung vereinbart sind',
   ],
   'case.overview.calculations.glassExcess': ['Another excess for glass', 'Andere Selbstbeteiligung für Glas'],
+  'case.overview.calculations.openInputTax': [
+    'Input tax of the owner not stated',
+    'Vorsteuerabzug des Halters nicht angegeben',
+  ],
   'case.overview.calculations.lacksAmounts': ['Lacks a price or time', 'Es fehlt ein Preis oder eine Zeit'],
   'case.overview.calculations.twoVersions': [
     'Two versions of one part are charged',
