@@ -140,14 +140,16 @@ export function correctFurther(
   contract?: Contract,
 ): void {
   const units = unitsPerHourIn(calculation)
-  // Another paint method, or the unit of time, changes rates that nobody has corrected.
-  if (unitsPerHourIn(before) !== units || methodOf(before) !== methodOf(calculation)) return
+  // Another unit of time, and for the painting another method, changes rates that nobody has corrected.
+  if (unitsPerHourIn(before) !== units) return
+  const hasOtherMethod = methodOf(before) !== methodOf(calculation)
   const usual = usualIn(before, contract)
   const lasting = [before, calculation].map((own) => withoutLumpSums(own, usual))
   for (const further of record.calculations.calculations) {
     if (further.begun_with !== calculation.id) continue
     const former = structuredClone(further)
     for (const path of ratesForFurther(record, calculation, further, contract)) {
+      if (hasOtherMethod && isPaint(path)) continue
       const [section, name] = placeOf(path)
       const inItsUnits = (value: unknown): unknown =>
         section === 'repair_wages' && typeof value === 'number'

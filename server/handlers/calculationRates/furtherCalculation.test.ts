@@ -228,6 +228,13 @@ test.each([
   ['has none once that is an amount, which is given once', discount(0, 5), {}, discount(1, 50), discount(0, null)],
   ['goes with the paint type', metallic, {}, solid, solid],
   ['goes with the paint method', {}, {}, paintedBy('azt'), { ...paintedBy('azt'), 'repair_wages/lacquer': 141 }],
+  [
+    'goes with a wage that is saved together with the paint method',
+    {},
+    {},
+    { ...paintedBy('azt'), ...wage(129) },
+    { ...paintedBy('azt'), ...wage(129), 'repair_wages/lacquer': 141 },
+  ],
   ['keeps another paint method', {}, paintedBy('manufacturer'), paintedBy('azt'), paintedBy('manufacturer')],
 ])(
   'Where rates are corrected with which a further calculation has begun, that %s',
