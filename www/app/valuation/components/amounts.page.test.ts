@@ -16,11 +16,17 @@ import ChangeInValue from './ChangeInValue.vue'
 import { changeTaxation, inPriceType, shownAmount } from './entered.ts'
 import ResultsSummary from './ResultsSummary.vue'
 import ValuationCorrection from './ValuationCorrection.vue'
+import ValuationOwners from './ValuationOwners.vue'
 
 const withoutTax = (gross: number): number => preciseNet(gross, 19)
 
-async function show(part: Component, propsOf: (valuation: CaseValuation) => object, record: DataRecord) {
-  const valuation2 = reactive(valuationOf({ service: 'ZAV', ...record })) as CaseValuation
+async function show(
+  part: Component,
+  propsOf: (valuation: CaseValuation) => object,
+  record: DataRecord,
+  vehicle?: DataRecord,
+) {
+  const valuation2 = reactive(valuationOf({ service: 'ZAV', ...record }, vehicle)) as CaseValuation
   const sent: unknown[] = []
   const field = (name: string) => ({
     modelValue: valuation2.getProperty(`valuation.${name}`),
@@ -38,6 +44,8 @@ async function show(part: Component, propsOf: (valuation: CaseValuation) => obje
         resetCorrection: take('reset'),
         setRepairCostsByCalculation: take('costs of the calculation'),
         setRepairCostsByStateAssessment: take('costs of the report'),
+        canCalculateNumberOfOwners: () => true,
+        case2: { getProperty: () => '1' },
       }
       provide(valuationPageKey, { valuation2, field, availableDocuments: [], ...work } as never)
       return () => h(part, propsOf(valuation2))
@@ -60,6 +68,14 @@ test('an amount for tyres says that these count already', async () => {
     return root.textContent.includes('The tyres count already')
   }
   expect([await isSaid(['decrease_in_value']), await isSaid(['repair_costs'])]).toEqual([true, false])
+})
+
+test('the owners that follow from the previous ones are offered in place of another number only', async () => {
+  const areOffered = async (count_owner?: number) => {
+    const { root } = await show(ValuationOwners, () => ({}), {}, { count_owner })
+    return root.textContent.includes('Use previous owners + 1: 2')
+  }
+  expect([await areOffered(), await areOffered(3), await areOffered(2)]).toEqual([true, true, false])
 })
 
 test.each([
