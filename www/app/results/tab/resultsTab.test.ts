@@ -553,6 +553,21 @@ test('values that are the same for another vehicle, since the assessor has enter
   expect(isOutdated()).toBe(false)
 })
 
+test('days of repair that come out as they were entered hold once they are worked out again', async () => {
+  const { tab, world, caseId } = await openResults()
+  const { id } = selectedContract(world.store, world.store.collection<CaseRecord>('case').get(caseId)!)!
+  const repairFor = (hours: number) =>
+    changeContract(world.store, id, ({ result }) => void Object.assign(result!, { hours, paintHours: 3.5 }))
+  const isOutdated = () => tab.doubts.value.some(({ amounts }) => amounts?.includes('duration_repair'))
+  repairFor(5)
+  await tab.patch('result/vehicle/duration_repair', 4)
+  repairFor(13)
+  await tab.patch('result/vehicle/duration_replacement', 14)
+  expect(isOutdated(), 'a day was added').toBe(true)
+  await tab.calculateRepairDuration()
+  expect([tab.results.vehicle.duration_repair, isOutdated()]).toEqual([4, false])
+})
+
 test('figures that were looked up before vehicle and damage changed are named, also on paper, until they are replaced', async () => {
   const { tab, services, world, caseId } = await openResults()
   await tab.downtimeClick()

@@ -137,8 +137,9 @@ export function useResultsTab(
         .calculateResultBlock(...block)
         .then(readDoubts)
         .catch(console.warn),
-    // Values that come out the same hold again, too.
+    // What comes out the same holds again, too.
     getValuationResults: () => amounts.getValuationResults().then(readDoubts).catch(console.warn),
+    calculateRepairDuration: () => amounts.calculateRepairDuration().then(readDoubts).catch(console.warn),
     ...rentalAndDowntime(
       services,
       caseData,
