@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { Doubt } from '../../www/app/calculation/doubts.ts'
 import { door } from '../calculation/testing/testContract.ts'
+import { inputTypes } from '../calculation/inputTypes.ts'
 import { calcTypeIds } from '../calculation/resultTypes.ts'
 import { withRates } from '../costRates/rates.ts'
 import { changeContract, findContract, listContracts, recalculateContract } from '../offlineService/contracts.ts'
@@ -27,11 +28,13 @@ function doubts(): Doubt[] {
   return doubtsIn(store, record, record.calculations.calculations[0]!, 'en')
 }
 
+const calibration = { type: inputTypes.ADDITIONAL, processNumber: 99_053, repairCode: 'A', lnr: 899 } as const
+
 beforeEach(() => {
   store = new Store(':memory:')
   fillWithSamples(store)
   contract = listContracts(store, 'nordlicht').find(({ name }) => name === 'HH-4102')!
-  change(({ positions }) => positions.push({ ...door('E'), processNumber: windscreenDvn, lnr: 900 }))
+  change(({ positions }) => positions.push({ ...door('E'), processNumber: windscreenDvn, lnr: 900 }, calibration))
   recalculateContract(store, contract.id)
   return () => store.close()
 })
@@ -242,6 +245,18 @@ test.each<[string, object, object, boolean]>([
   expect([doubts(), doubtsAboutTold(store, record, ['claims_amount_gross']).repair]).toEqual([expected, expected])
 })
 
+test('work that a new part often needs is named while the total is without it', () => {
+  const doubtsWith = (positions: Contract['positions']): Doubt[] => {
+    change((own) => Object.assign(own, { positions }))
+    recalculateContract(store, contract.id)
+    return doubts()
+  }
+  const windscreen = { ...door('E'), processNumber: windscreenDvn, lnr: 900 }
+  expect(doubtsWith([windscreen])).toEqual([{ kind: 'workBeside', parts: ['Calibrate front camera'] }])
+  expect(doubtsWith([windscreen, calibration])).toEqual([])
+  expect(doubtsWith([{ ...windscreen, repairCode: 'A' }]), 'refitted').toEqual([])
+})
+
 test('an excess that was entered for another kind of cover is named until the results of the case have the same for this one', () => {
   const kindsAfter = (claim_type_id: string, vehicle = {}): unknown[] => {
     const before = cases().get(contract.caseId!)!
@@ -311,7 +326,7 @@ test('a case has the maker’s parts where somebody goes by others on the web, w
 test('a case lacks the rates for glass where somebody settles its glass repair by them on the web', () => {
   const kindsWith = (wage: number | null, chosen: number, ...others: Contract['positions']): unknown[] => {
     change((own) => {
-      own.positions = [{ ...door('E'), processNumber: windscreenDvn }, ...others]
+      own.positions = [{ ...door('E'), processNumber: windscreenDvn }, calibration, ...others]
       own.costRateFactors = withRates(own.costRateFactors, { GlassFactor: { wage } })
     })
     recalculateContract(store, contract.id)
@@ -328,7 +343,8 @@ test('a case lacks the rates for glass where somebody settles its glass repair b
 
 test('an Italian case, whose times are not those of the glass result, lacks no rates for glass where there are none', () => {
   contract = listContracts(store, 'periti-adige').find(({ caseId }) => caseId)!
-  change((own) => (own.positions = [{ ...door('E'), processNumber: windscreenDvn, time: 3, italiaTime: 2 }]))
+  const windscreen = { ...door('E'), processNumber: windscreenDvn, time: 3, italiaTime: 2 }
+  change((own) => (own.positions = [windscreen, calibration]))
   recalculateContract(store, contract.id)
   const visit = beginConversation(store, { clientId: 'periti-adige', language: 'en', contractId: contract.id })
   chooseResult(store, visit, calcTypeIds.glass)

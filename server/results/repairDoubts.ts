@@ -9,7 +9,7 @@ import { wornOtherwise } from '../calculation/tyreWear.ts'
 import { chargedVersionsOf, wheelsOfOtherRims } from '../calculation/versions.ts'
 import { allowedCaseRates } from '../costRates/caseLocks.ts'
 import { lacquerFactorName, withRates } from '../costRates/rates.ts'
-import type { Language } from '../language.ts'
+import { textIn, type Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { otherModelOf } from '../offlineService/followVehicle.ts'
 import { changesSinceResult } from '../offlineService/resultBasis.ts'
@@ -48,6 +48,9 @@ export function doubtsAboutParts(contract: Contract | undefined, language: Langu
     comesWithOther: paidBesideWhole(contract.result, contract, language),
     otherLumpSum: paintedOtherwise(contract.result, contract, language),
     noPaintRate: paintedForNothing(contract.result, contract, language),
+    workBeside: contract.result.possibleLines
+      .filter(({ block }) => block === 'optional')
+      .map(({ name }) => textIn(language, name)),
   }
   return (Object.keys(found) as PartDoubt[]).flatMap((kind) =>
     found[kind].length > 0 ? { kind, parts: found[kind] } : [],

@@ -16,6 +16,7 @@ export type PartDoubt =
   | 'comesWithOther'
   | 'otherLumpSum'
   | 'noPaintRate'
+  | 'workBeside'
 
 /**
  * The rates are those of a body shop that the case no longer has, or were agreed with another insurer, or the parts are the maker's where
@@ -175,6 +176,7 @@ export const doubtTexts: Record<
     comesWithOther: 'calculation.comesWithOther',
     otherLumpSum: 'calculation.otherLumpSum',
     noPaintRate: 'calculation.noPaintRate',
+    workBeside: 'calculation.workBeside',
     oldValue: 'results.outdatedValues',
     oldLoss: 'results.outdatedLosses',
     oldRepair: 'results.outdatedRepair',
@@ -211,6 +213,7 @@ export const doubtTexts: Record<
     comesWithOther: 'case.overview.calculations.comesWithOther',
     otherLumpSum: 'case.overview.calculations.otherLumpSum',
     noPaintRate: 'case.overview.calculations.noPaintRate',
+    workBeside: 'case.overview.calculations.workBeside',
   },
   atPosition: {
     unsent: 'calculation.unsent',
