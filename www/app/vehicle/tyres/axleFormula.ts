@@ -36,7 +36,7 @@ export function takeSize(axle: Axle, dimension: string | null | undefined): void
 }
 
 const depthsOf = (axle: Axle) => depths.map((name) => [name, Reflect.get(axle, name) as unknown] as const)
-const hasDepths = (axle: Axle): boolean => depthsOf(axle).some(([, depth]) => (depth ?? '') !== '')
+export const hasDepths = (axle: Axle): boolean => depthsOf(axle).some(([, depth]) => (depth ?? '') !== '')
 
 /** What stays with an axle when it gets the tyres of another: all that somebody has found on it itself. */
 export function findingsOf(axle: Axle, source: Axle): Record<string, unknown> {

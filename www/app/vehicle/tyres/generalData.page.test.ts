@@ -4,14 +4,14 @@ import { leave, showPage, type } from '../../testing/showPage.ts'
 import GeneralTyreData from './GeneralTyreData.vue'
 import { tyreScreenKey } from './screen.ts'
 
-async function show() {
+async function show(mounted = [{}, {}]) {
   const vehicle = reactive<Record<string, unknown>>({
     vehicle_number_of_axles_total: '2',
     vehicle_state_tires_code: 'GOOD',
   })
   const saved = async () => ({ resultCode: 'OK', responseStatus: 200 })
   const tyres = {
-    tiresData: { mounted: [{}, {}] },
+    tiresData: { mounted },
     mayChangeAxlesCount: vi.fn(async (count: number) => count > 2),
     changeAxlesCountTotal: vi.fn(saved),
     getAxles: vi.fn(saved),
@@ -52,4 +52,12 @@ test('driven axles are stored as a number, and another unit of the depth fetches
   unit.dispatchEvent(new Event('change', { bubbles: true }))
   await expect.poll(() => tyres.getAxles.mock.calls.length).toBe(1)
   expect(saveCaseField.mock.lastCall![0]).toBe('vehicle_data/vehicle_tread_depth_unit')
+})
+
+test('entered depths are told to keep their numbers in another unit only where there are some', async () => {
+  const isTold = async (depth?: number) => {
+    const { root } = await show([{}, { tread_depth_left_outer: depth }])
+    return root.textContent.includes('Depths that are already entered')
+  }
+  expect([await isTold(), await isTold(5)]).toEqual([false, true])
 })
