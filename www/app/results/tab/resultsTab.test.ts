@@ -732,6 +732,21 @@ test('who has added up the repair costs of two calculations is not offered those
   expect(tab.doubts.value, 'while the new one is being typed').toEqual([])
 })
 
+test('who has taken the tax out of the claim of a company reads no more that it is the one with tax', async () => {
+  const { tab, world, caseId } = await openResults()
+  world.store.collection<CaseRecord>('case').update(caseId, ({ participants, result }) => {
+    const owner = participants.participants.find(({ type }) => type.includes('VO'))!
+    Object.assign(owner, { is_company: true, tax_deduction: null })
+    result.vehicle.tax_deduction = null
+  })
+  await tab.switchData('MANUAL')
+  const isTold = () => tab.doubts.value.some(({ kind }) => kind === 'openInputTax')
+  expect(isTold()).toBe(true)
+  await tab.patch('result/calculation/claims_amount_tax', 0)
+  tab.results.calculation.claims_amount_tax = 0
+  expect(isTold()).toBe(false)
+})
+
 test('who goes by alternative parts and copies the amounts of the calculation is told that these are for the maker’s', async () => {
   const { tab, world, caseId, dialogs } = await openResults()
   const { id } = selectedContract(world.store, world.store.collection<CaseRecord>('case').get(caseId)!)!

@@ -2,7 +2,7 @@ import { computed, shallowRef, watch } from 'vue'
 import { isDoubted, withEntriesApart, type Doubt, type ShownDoubt } from '../../calculation/doubts.ts'
 import { isBettermentDeducted } from '../../calculation/rates/optionFields.ts'
 import type { Calculation } from '../../case/calculationsService.ts'
-import { repairAmountFor, valuationChart } from '../../case/view/valuationChart.ts'
+import { isClaimUntaxed, repairAmountFor, valuationChart } from '../../case/view/valuationChart.ts'
 import { LuvanAccordion } from '../../components/luvanAccordion.ts'
 import type { CaseAnswer } from '../../entities/case.ts'
 import { readPath, type DataRecord } from '../../entities/paths.ts'
@@ -108,10 +108,13 @@ export function useResultsTab(
   idle.then(followCalculation).catch(console.warn)
 
   /** Whether somebody has entered another claim beside the calculated repair cost, as these ask him to. */
-  const isAnswered = ({ kind }: ShownDoubt): boolean =>
-    ['alternativeParts', 'glassRates', 'glassExcess'].includes(kind) &&
-    !amounts.isCalculated() &&
-    !holdsCalculatedClaim(results.calculation)
+  function isAnswered({ kind }: ShownDoubt): boolean {
+    if (amounts.isCalculated()) return false
+    if (kind === 'openInputTax') return isClaimUntaxed(results.calculation)
+    return (
+      ['alternativeParts', 'glassRates', 'glassExcess'].includes(kind) && !holdsCalculatedClaim(results.calculation)
+    )
+  }
 
   /** What speaks against amounts of this page. */
   const doubts = computed((): ShownDoubt[] => [
