@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { calculate } from '../../calculation/calculate.ts'
 import { chargedVersionsOf } from '../../calculation/versions.ts'
+import { paidBesideWhole } from '../../calculation/typedPrices.ts'
 import { contractWith } from '../../calculation/testing/testContract.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { followRoof } from '../../offlineService/followRoof.ts'
@@ -59,6 +60,20 @@ test('a headlamp that is marked on the sketch costs what the chosen one costs, a
   expect(calculate(contract).net).toBe(costOf(2010, 2021))
   removeDamage(contract, right)
   expect([calculate(contract).net, contract.comments]).toEqual([costOf(2010), {}])
+})
+
+test('the cap of a broken mirror can be painted, which is one damage with it', () => {
+  const contract = contractWith([])
+  const cost = (...works: Parameters<typeof drawn>[0][]) => calculate(contractWith(works.map(drawn))).net
+  const marked = damageTypesOf(5191).map((type) => {
+    storeDamage(contract, 5191, type, 'Stone')
+    expect(damagesOf(contract)).toEqual([{ dvn: 5191, type, comment: 'Stone' }])
+    expect(paidBesideWhole(calculate(contract), contract, 'en')).toEqual([])
+    return calculate(contract).net
+  })
+  expect(marked).toEqual([cost([5191, 'E']), cost([5191, 'E'], [5201, 'L', 4])])
+  removeDamage(contract, 5191)
+  expect([contract.positions, contract.comments]).toEqual([[], {}])
 })
 
 test('a headlamp that was marked before the sketch knew two of them is the LED one', () => {

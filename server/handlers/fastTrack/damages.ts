@@ -1,5 +1,6 @@
 /** Damage on the sketch is kept as nothing but repair positions of the contract; each names its kind of damage in `fastTrack`. */
 import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
+import { partsHolding, partsWithin } from '../../calculation/catalogue.ts'
 import { onScaleOf } from '../../calculation/paintLevels.ts'
 import { otherVersionOf, placeOf } from '../../calculation/versions.ts'
 import type { Contract } from '../../offlineService/contract.ts'
@@ -16,6 +17,10 @@ const repaired = (hours: number, paintLevel: number) => (dvn: number) => [
 const replaced = (dvn: number): RepairPosition[] => [drawn([dvn, 'E'])]
 const twoReplaced = (dvn: number): RepairPosition[] => [{ ...drawn([dvn, 'E']), amount: 2, manualAmount: true }]
 
+/** Parts that are painted and come with this one, which is not, such as the cap of a mirror. */
+const paintedWithin = (dvn: number): number[] =>
+  carWork.get(dvn)?.lacquer ? [] : partsWithin(dvn).filter((number) => carWork.get(number)?.lacquer)
+
 /** What each kind of damage makes necessary. */
 const work = {
   SCRATCH: (dvn) => [drawn([dvn, 'L', 1])],
@@ -24,6 +29,7 @@ const work = {
   CRACK: repaired(1, 2),
   DESTROYED: (dvn) => [...replaced(dvn), drawn([dvn, 'L', 4])],
   BROKEN: replaced,
+  BROKEN_PAINTED_CAP: (dvn) => [...replaced(dvn), ...paintedWithin(dvn).map((cap) => drawn([cap, 'L', 4]))],
   BROKEN_LED: replaced,
   BROKEN_HALOGEN: (dvn) => replaced(otherVersionOf(dvn)!),
   ONE_RIM: replaced,
@@ -39,6 +45,7 @@ export function damageTypesOf(dvn: number): DamageType[] {
   // The catalogue has one wheel for each side.
   if (family === 'wheel') return ['ONE_RIM', 'BOTH_RIMS', 'ONE_STEEL_WHEEL', 'BOTH_STEEL_WHEELS']
   if (family === 'headlamp') return ['BROKEN_LED', 'BROKEN_HALOGEN']
+  if (paintedWithin(dvn).length > 0) return ['BROKEN', 'BROKEN_PAINTED_CAP']
   if (!paint) return ['BROKEN']
   return material === 'plastic' ? ['SCRATCH', 'CRACK', 'DESTROYED'] : ['SCRATCH', 'DENT', 'LARGE_DENT', 'DESTROYED']
 }
@@ -53,23 +60,24 @@ interface Damage {
 const isMarked = ({ fastTrack, processNumber }: RepairPosition): boolean =>
   Boolean(fastTrack) && carWork.has(Number(processNumber))
 
+/** The part of the sketch with which this one is marked. */
+const markedWith = (number: unknown): number => placeOf(partsHolding(number)[0] ?? Number(number))
+
 export function damagesOf({ positions, comments }: Contract): Damage[] {
-  const captured = positions.filter(isMarked)
-  const types = new Map(captured.map(({ processNumber, fastTrack }) => [processNumber!, String(fastTrack)]))
-  return [...types].map(([number, stored]) => {
-    const dvn = placeOf(number)
+  const marks = Map.groupBy(positions.filter(isMarked), ({ processNumber }) => markedWith(processNumber))
+  return [...marks].map(([dvn, [first]]) => {
     const offered = damageTypesOf(dvn)
     // The sketch once had a single headlamp, the one that is offered first.
-    return { dvn, type: offered.find((type) => type === stored) ?? offered[0]!, comment: comments[number] ?? '' }
+    const type = offered.find((own) => own === first!.fastTrack) ?? offered[0]!
+    return { dvn, type, comment: comments[first!.processNumber!] ?? '' }
   })
 }
 
 export function removeDamage(contract: Contract, dvn: number): void {
-  const isOther = ({ processNumber }: { processNumber?: unknown }): boolean => placeOf(Number(processNumber)) !== dvn
+  const isOther = ({ processNumber }: { processNumber?: unknown }): boolean => markedWith(processNumber) !== dvn
   contract.positions = contract.positions.filter(isOther)
   contract.italiaOverwrites = contract.italiaOverwrites.filter(isOther)
-  for (const number of Object.keys(contract.comments))
-    if (placeOf(Number(number)) === dvn) delete contract.comments[number]
+  for (const number of Object.keys(contract.comments)) if (markedWith(number) === dvn) delete contract.comments[number]
   contract.unaskedRepairs &&= contract.unaskedRepairs.filter((process) => process !== repairToAskFor(dvn))
 }
 
@@ -84,7 +92,7 @@ export function storeDamage(contract: Contract, dvn: number, type: DamageType, c
     if (process) contract.unaskedRepairs = [...(contract.unaskedRepairs ?? []), process]
   }
   // Not always the one that a new mark would have: the equipment can name another since.
-  const marked = contract.positions.find((own) => isMarked(own) && placeOf(own.processNumber!) === dvn)
+  const marked = contract.positions.find((own) => isMarked(own) && markedWith(own.processNumber) === dvn)
   const number = marked!.processNumber!
   if (comment) contract.comments[number] = comment
   else delete contract.comments[number]

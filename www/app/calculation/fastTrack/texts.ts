@@ -57,6 +57,7 @@ export default {
   'module.FastTrack.DamageType.CRACK': ['Crack', 'Riss'],
   'module.FastTrack.DamageType.DESTROYED': ['Beyond repair', 'Nicht reparierbar'],
   'module.FastTrack.DamageType.BROKEN': ['Broken', 'Gebrochen'],
+  'module.FastTrack.DamageType.BROKEN_PAINTED_CAP': ['Broken, with a painted cap', 'Gebrochen, Kappe lackiert'],
   'module.FastTrack.DamageType.BROKEN_LED': ['LED headlamp broken', 'LED-Scheinwerfer gebrochen'],
   'module.FastTrack.DamageType.BROKEN_HALOGEN': ['Halogen headlamp broken', 'Halogenscheinwerfer gebrochen'],
   'module.FastTrack.DamageType.ONE_RIM': ['One alloy wheel damaged', 'Eine Leichtmetallfelge beschädigt'],
