@@ -155,6 +155,19 @@ test('risk work asks for its time where it does not include the part', async () 
   expect(positionsData.currentPositions.map(({ withPart, time }) => withPart ?? time)).toEqual([2, false, true])
 })
 
+test('a stone chip costs in Austria what it does when it is entered in the details, which begin with the highest wage', async () => {
+  Object.assign(vehicleDependentData, { dataCountry: 'A', workLevelsList: [1, 2, 3] })
+  const windscreen: SelectablePart = { dvnLeft: 44910, desc: 'Windscreen', rcsLeft: ['E', '/'] }
+  selectablePartsData.addParts([windscreen])
+  open({ parts: [windscreen], code: '/' })
+  ctrlClick(box(44910))
+  enter(input(44910), '0,6')
+  await confirm()
+  expect(positionsData.currentPositions).toEqual([
+    expect.objectContaining({ repairCode: '/', time: 0.6, workLevel: 3 }),
+  ])
+})
+
 test('errors are told together in the order of the table, and hold back saving, another code and the details', async () => {
   open()
   chooseCode('I')

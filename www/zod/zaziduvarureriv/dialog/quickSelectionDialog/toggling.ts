@@ -2,9 +2,11 @@ import { reportFailure } from '../../../global/reportFailure.ts'
 import { use } from '../../../modules.ts'
 import { addPaintWith } from '../../controller/positionsController/paintInDialogs.ts'
 import { changeWork } from '../../controller/positionsController/workingCopies.ts'
+import { isAustriaWindshield } from '../../model/commonFieldData/parts.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn, RepairCode } from '../../model/records.ts'
+import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { forgetError, inputOf } from './inputs.ts'
 import { partOf } from './offer.ts'
 import { updateSide } from './sideCells.ts'
@@ -30,6 +32,9 @@ function activate(dvn: Dvn, row: number): void {
     controller().activateTemporaryPosition(positions, dvn, code, isWear)
     const position = getCurrentPosition(dvn, code)!
     controller().updatePartNameAndZodInfo(position, group, shownEntries, row, part)
+    // In the details it begins with the highest wage.
+    if (isAustriaWindshield({ pos: position, vehicleDependentData }) && Number(position.workLevel ?? -1) < 0)
+      position.workLevel = Math.max(1, ...vehicleDependentData.workLevelsList)
     if (isItalianReplacement(dvn))
       Object.assign(position, { italiaWorkLevel: 'S', italiaTime: part!.timesItaliaReplace?.[index] })
   }

@@ -54,7 +54,10 @@ const windscreen = 44910
 const withAustrianWindscreen: readonly VehicleType[] = [vehicleTypes.CAR, vehicleTypes.TRANSPORTER]
 
 /** In Austria the number of damages gives the price of a windscreen repair. */
-export const isAustriaWindshield = ({ pos, vehicleDependentData }: FieldContext): boolean =>
+export const isAustriaWindshield = ({
+  pos,
+  vehicleDependentData,
+}: Pick<FieldContext, 'pos' | 'vehicleDependentData'>): boolean =>
   pos.repairCode === '/' &&
   vehicleDependentData.dataCountry === 'A' &&
   Number(pos.processNumber) === windscreen &&
