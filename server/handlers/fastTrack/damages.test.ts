@@ -76,6 +76,19 @@ test('the cap of a broken mirror can be painted, which is one damage with it', (
   expect([contract.positions, contract.comments]).toEqual([[], {}])
 })
 
+test('of a quarter panel that is beyond repair the arch alone can be replaced, as on the drawing', () => {
+  const contract = contractWith([])
+  const marked = damageTypesOf(7010)
+    .slice(-2)
+    .map((type) => {
+      storeDamage(contract, 7010, type, '')
+      expect(damagesOf(contract)).toEqual([{ dvn: 7010, type, comment: '' }])
+      return calculate(contract).net
+    })
+  const ofDrawing = (dvn: number) => calculate(contractWith([drawn([dvn, 'E']), drawn([dvn, 'L', 4])])).net
+  expect(marked).toEqual([ofDrawing(7010), ofDrawing(7020)])
+})
+
 test('a headlamp that was marked before the sketch knew two of them is the LED one', () => {
   const contract = contractWith([{ ...drawn([2010, 'E']), fastTrack: 'BROKEN' }])
   // It was made a line of its own in the part selection.

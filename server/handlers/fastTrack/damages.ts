@@ -15,6 +15,7 @@ const repaired = (hours: number, paintLevel: number) => (dvn: number) => [
   drawn([dvn, 'L', paintLevel]),
 ]
 const replaced = (dvn: number): RepairPosition[] => [drawn([dvn, 'E'])]
+const renewed = (dvn: number): RepairPosition[] => [...replaced(dvn), drawn([dvn, 'L', 4])]
 const twoReplaced = (dvn: number): RepairPosition[] => [{ ...drawn([dvn, 'E']), amount: 2, manualAmount: true }]
 
 /** Parts that are painted and come with this one, which is not, such as the cap of a mirror. */
@@ -27,7 +28,8 @@ const work = {
   DENT: repaired(1.5, 2),
   LARGE_DENT: repaired(4, 3),
   CRACK: repaired(1, 2),
-  DESTROYED: (dvn) => [...replaced(dvn), drawn([dvn, 'L', 4])],
+  DESTROYED: renewed,
+  DESTROYED_ARCH: (dvn) => renewed(otherVersionOf(dvn)!),
   BROKEN: replaced,
   BROKEN_PAINTED_CAP: (dvn) => [...replaced(dvn), ...paintedWithin(dvn).map((cap) => drawn([cap, 'L', 4]))],
   BROKEN_LED: replaced,
@@ -47,7 +49,10 @@ export function damageTypesOf(dvn: number): DamageType[] {
   if (family === 'headlamp') return ['BROKEN_LED', 'BROKEN_HALOGEN']
   if (paintedWithin(dvn).length > 0) return ['BROKEN', 'BROKEN_PAINTED_CAP']
   if (!paint) return ['BROKEN']
-  return material === 'plastic' ? ['SCRATCH', 'CRACK', 'DESTROYED'] : ['SCRATCH', 'DENT', 'LARGE_DENT', 'DESTROYED']
+  if (material === 'plastic') return ['SCRATCH', 'CRACK', 'DESTROYED']
+  // Which roof a car has is no question of the damage.
+  const hasArch = dvn !== plainRoof && otherVersionOf(dvn) !== undefined
+  return ['SCRATCH', 'DENT', 'LARGE_DENT', 'DESTROYED', ...(hasArch ? (['DESTROYED_ARCH'] as const) : [])]
 }
 
 interface Damage {

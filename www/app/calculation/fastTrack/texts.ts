@@ -56,6 +56,7 @@ export default {
   'module.FastTrack.DamageType.LARGE_DENT': ['Large dent', 'Große Delle'],
   'module.FastTrack.DamageType.CRACK': ['Crack', 'Riss'],
   'module.FastTrack.DamageType.DESTROYED': ['Beyond repair', 'Nicht reparierbar'],
+  'module.FastTrack.DamageType.DESTROYED_ARCH': ['Only the wheel arch beyond repair', 'Nur Radlauf nicht reparierbar'],
   'module.FastTrack.DamageType.BROKEN': ['Broken', 'Gebrochen'],
   'module.FastTrack.DamageType.BROKEN_PAINTED_CAP': ['Broken, with a painted cap', 'Gebrochen, Kappe lackiert'],
   'module.FastTrack.DamageType.BROKEN_LED': ['LED headlamp broken', 'LED-Scheinwerfer gebrochen'],
