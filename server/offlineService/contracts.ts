@@ -9,11 +9,13 @@ import { followTypedPrices } from '../calculation/typedPrices.ts'
 import { followTreads } from '../calculation/tyreWear.ts'
 import { fullRatesOf, withoutEntries } from '../conditionReport/paidOnce.ts'
 import { withChangesIn, withFactsOf } from '../costRates/agreements.ts'
+import { methodOf } from '../costRates/furtherRates.ts'
 import { copyOfSet, setOf, withinLimits, type CopiedSet } from '../costRates/limits.ts'
 import { withLastingChanges } from '../costRates/lastingRates.ts'
-import { withRates, type CostRates } from '../costRates/rates.ts'
+import { paintMethodOf, withRates, type CostRates } from '../costRates/rates.ts'
 import { defaultSetOf, listRateSets, ratesOfSetBehind } from '../costRates/rateSets.ts'
 import { ratesFor } from '../costRates/sampleSets.ts'
+import { losesPaint } from '../costRates/sharedPaint.ts'
 import { withOwnMethod, withOwnVat } from '../customerSettings.ts'
 import { Refusal } from '../handler.ts'
 import { withoutFormerRims } from '../sampleCar/fittedParts.ts'
@@ -159,11 +161,48 @@ export function changeContract(
   contract.modified = new Date().toISOString()
   followInputs(before, contract)
   if (!hasRatesOfCase) {
-    passRatesToCase(store, before, contract)
+    const painted = withMethodOf(contract, before)
+    passRatesToCase(store, before, painted)
+    passMethodToFurther(store, before, painted)
+    passRatesToCase(store, painted, contract)
     passRatesToRepairs(store, before, contract)
     passRatesToFurther(store, before, contract)
   }
   return contractsOf(store).set(contract.id, contract)
+}
+
+/** With another paint method alone, which comes first: the rates that are entered together with it are for that. */
+function withMethodOf(contract: Contract, before: Contract): Contract {
+  const { selectedLacquerMethod } = contract.costRateFactors.CalculationFactor ?? {}
+  const isChosen = paintMethodOf(before.costRateFactors) !== paintMethodOf(contract.costRateFactors)
+  if (!isChosen || hasRatesFromElsewhere(before, contract)) return before
+  return {
+    ...contract,
+    costRateFactors: withRates(before.costRateFactors, { CalculationFactor: { selectedLacquerMethod } }),
+  }
+}
+
+/** Another set or garage is chosen for one calculation alone. */
+const hasRatesFromElsewhere = (before: Contract, { rateSetId, repDbData }: Contract): boolean =>
+  rateSetId !== before.rateSetId || Boolean(repDbData?.taken)
+
+/** Calculations that have begun with the paint method of this one go with another, unless they would lose something by it. */
+function passMethodToFurther(store: Store, before: Contract, painted: Contract): void {
+  const record = painted === before ? undefined : caseOfContract(store, painted)
+  const calculation = calculationIn(record, painted)
+  if (!record || !calculation || calculation.bodyshop_detail_id || record.vehicle_data.vehicle_paint_method_code) return
+  const { selectedLacquerMethod } = painted.costRateFactors.CalculationFactor!
+  const takeMethod = (own: Contract): void => {
+    own.costRateFactors = withRates(own.costRateFactors, { CalculationFactor: { selectedLacquerMethod } })
+  }
+  const former = paintMethodOf(before.costRateFactors)
+  for (const own of record.calculations.calculations) {
+    // Another method may have been chosen there and not be calculated yet.
+    if (own.begun_with !== calculation.id || own.bodyshop_detail_id || methodOf(own) !== former) continue
+    const further = contractsOf(store).get(String(own.zav_contract_number))
+    if (further && !losesPaint(further, further.costRateFactors, painted.costRateFactors))
+      changeContract(store, further.id, takeMethod)
+  }
 }
 
 /** Calculations that have begun with the rates of this one have them corrected, too. Those that the case knows it has passed on itself. */
@@ -171,8 +210,7 @@ function passRatesToFurther(store: Store, before: Contract, contract: Contract):
   const [old, rates] = [before.costRateFactors, contract.costRateFactors]
   const record = isDeepStrictEqual(old, rates) ? undefined : caseOfContract(store, contract)
   const calculation = calculationIn(record, contract)
-  // Another set or garage is chosen for this calculation alone.
-  if (!record || !calculation || contract.rateSetId !== before.rateSetId || contract.repDbData?.taken) return
+  if (!record || !calculation || hasRatesFromElsewhere(before, contract)) return
   for (const { begun_with, zav_contract_number: number } of record.calculations.calculations) {
     const further = begun_with === calculation.id ? contractsOf(store).get(String(number)) : undefined
     if (!further) continue

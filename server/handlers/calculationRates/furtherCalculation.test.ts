@@ -5,9 +5,10 @@ import { calculate } from '../../calculation/calculate.ts'
 import { desksAtServer } from '../../calculation/testing/desk.ts'
 import { newDoor } from '../../calculation/testing/testContract.ts'
 import { fillParameters } from '../../costRates/caseRates.ts'
-import { discountModes, withRates, type CostRates } from '../../costRates/rates.ts'
+import { repairWages } from '../../costRates/caseWages.ts'
+import { discountModes, paintMethodOf, withRates, type CostRates } from '../../costRates/rates.ts'
 import { listRateSets } from '../../costRates/rateSets.ts'
-import { percent } from '../../costRates/standardRates.ts'
+import { hourly, percent } from '../../costRates/standardRates.ts'
 import { addContract, changeContract, chooseRateSet, findContract } from '../../offlineService/contracts.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { contractData } from '../../offlineService/fromCase.ts'
@@ -351,6 +352,24 @@ test('A further calculation has all rates that are entered on the web for the on
     expect(new Set(lacking.map(({ rate }) => rate))).toEqual(new Set(ofOneRepair))
   }
 })
+
+test.each([
+  ['goes with it and its wage', {}, ['azt', 157]],
+  ['keeps its own', paintedBy('manufacturer'), ['manufacturer', 144]],
+])(
+  'Where another paint method is chosen on the web for the one before, a further calculation %s',
+  async (_, typed, expected) => {
+    const own = await ratesOfNext({})
+    await contractAt(own, own.path)
+    await own.app('PUT', `${own.path}/patch`, Object.entries(typed).map(replacing))
+    changeContract(desks.store, own.contract.id, (contract) => {
+      const rates = { CalculationFactor: { selectedLacquerMethod: 5 }, AztLacquerFactor: { wage: hourly(157) } }
+      contract.costRateFactors = withRates(contract.costRateFactors, rates)
+    })
+    const { costRateFactors } = await contractAt(own, own.path)
+    expect([paintMethodOf(costRateFactors), repairWages(costRateFactors).lacquer]).toEqual(expected)
+  },
+)
 
 test('A further calculation has nothing of what a body shop charges whose rates were taken for the one before', async () => {
   const paint = {

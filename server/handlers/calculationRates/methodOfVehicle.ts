@@ -1,10 +1,9 @@
 import { codeOf, type TakenRate } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
-import { paintRatesMissingIn } from '../../../www/zod/global/paintRatesFormula.ts'
-import { partsWithoutLevel } from '../../calculation/paintLevels.ts'
 import { methodPath } from '../../costRates/caseBindings.ts'
 import { allowedCaseRates } from '../../costRates/caseLocks.ts'
 import { methodOf } from '../../costRates/furtherRates.ts'
-import { lacquerFactorName, paintMethodOf, paintMethods, withRates, type CostRates } from '../../costRates/rates.ts'
+import { paintMethods, withRates } from '../../costRates/rates.ts'
+import { losesPaint } from '../../costRates/sharedPaint.ts'
 import type { Call } from '../../handler.ts'
 import type { Calculation, CaseRecord, VehicleData } from '../../samples/caseRecord.ts'
 import { applyEdits, replacing } from '../cases/edits.ts'
@@ -17,11 +16,7 @@ export function losesByMethod(call: Call, calculation: Calculation, method: unkn
   const rates = allowedCaseRates(contract, calculation)
   const selectedLacquerMethod = paintMethods.findIndex((name) => name === method) + 1
   const wanted = withRates(rates, { CalculationFactor: { selectedLacquerMethod } })
-  const paintOf = (own: CostRates) => ({ name: lacquerFactorName(own), factor: own[lacquerFactorName(own)] ?? {} })
-  return (
-    partsWithoutLevel(contract, paintMethodOf(wanted), 'en').length > 0 ||
-    paintRatesMissingIn(paintOf(wanted), paintOf(rates)).length > 0
-  )
+  return losesPaint(contract, rates, wanted)
 }
 
 /** What the shop of the calculation paints by is agreed with its wage. */
