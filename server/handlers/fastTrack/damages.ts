@@ -31,6 +31,7 @@ const work = {
   DESTROYED: renewed,
   DESTROYED_ARCH: (dvn) => renewed(otherVersionOf(dvn)!),
   BROKEN: replaced,
+  BROKEN_PLAIN_CAP: replaced,
   BROKEN_PAINTED_CAP: (dvn) => [...replaced(dvn), ...paintedWithin(dvn).map((cap) => drawn([cap, 'L', 4]))],
   BROKEN_LED: replaced,
   BROKEN_HALOGEN: (dvn) => replaced(otherVersionOf(dvn)!),
@@ -47,7 +48,7 @@ export function damageTypesOf(dvn: number): DamageType[] {
   // The catalogue has one wheel for each side.
   if (family === 'wheel') return ['ONE_RIM', 'BOTH_RIMS', 'ONE_STEEL_WHEEL', 'BOTH_STEEL_WHEELS']
   if (family === 'headlamp') return ['BROKEN_LED', 'BROKEN_HALOGEN']
-  if (paintedWithin(dvn).length > 0) return ['BROKEN', 'BROKEN_PAINTED_CAP']
+  if (paintedWithin(dvn).length > 0) return ['BROKEN_PLAIN_CAP', 'BROKEN_PAINTED_CAP']
   if (!paint) return ['BROKEN']
   if (material === 'plastic') return ['SCRATCH', 'CRACK', 'DESTROYED']
   // Which roof a car has is no question of the damage.
@@ -72,7 +73,7 @@ export function damagesOf({ positions, comments }: Contract): Damage[] {
   const marks = Map.groupBy(positions.filter(isMarked), ({ processNumber }) => markedWith(processNumber))
   return [...marks].map(([dvn, [first]]) => {
     const offered = damageTypesOf(dvn)
-    // The sketch once had a single headlamp, the one that is offered first.
+    // The sketch once had a single headlamp and mirror, those that are offered first.
     const type = offered.find((own) => own === first!.fastTrack) ?? offered[0]!
     return { dvn, type, comment: comments[first!.processNumber!] ?? '' }
   })
