@@ -37,8 +37,6 @@ const defaults = {
   zav_valueindication: 'ReplacementValue',
   document_type: 'DOCUMENT',
   gross_values: true,
-  // Whoever enters all else with tax does not expect another kind of amount here.
-  equipment_gross_values: true,
 }
 
 /** The grant is for electric and hybrid cars. */
@@ -56,7 +54,13 @@ export function entriesOf(record: CaseRecord): Fields {
     ([name, value]) => value !== null && value !== '' && counts(name, value),
   )
   const followed = { date: dateOf(record) || undefined, ...followedCosts(record) }
-  return { ...defaults, tax_type_doc: taxationOf(record), ...Object.fromEntries(given), ...followed }
+  const usual = {
+    ...defaults,
+    // Whoever enters all else with tax, or without, does not expect another kind of amount here.
+    equipment_gross_values: valuation.gross_values !== false,
+    tax_type_doc: taxationOf(record),
+  }
+  return { ...usual, ...Object.fromEntries(given), ...followed }
 }
 
 export const isManual = (record: CaseRecord): boolean => entriesOf(record).service === 'ZAV_MANUAL'

@@ -45,6 +45,22 @@ test.each<[unknown, object[]]>([
   expect(equipmentOperations('x', value)).toEqual(operations)
 })
 
+test('extras are shown and entered like all other amounts until somebody chooses otherwise', async () => {
+  const { page } = await openValuationPage()
+  const areWithTax = () => page.valuation2.getProperty('valuation.equipment_gross_values')
+  const told = [areWithTax()]
+  for (const [name, value] of [
+    ['gross_values', 'net'],
+    ['equipment_gross_values', true],
+    ['equipment_gross_values', false],
+    ['gross_values', 'gross'],
+  ] as const) {
+    await page.patch(`valuation/${name}`, value)
+    told.push(areWithTax())
+  }
+  expect(told).toEqual([true, false, true, false, false])
+})
+
 test('owners, repair costs, a correction and earlier damage are taken over', async () => {
   const { page, dialogs, stored } = await openValuationPage({
     prepare({ vehicle_data, valuation }) {
