@@ -150,11 +150,11 @@ export const withoutCompared = <Kind extends ShownDoubt>(doubts: Kind[], isSelec
 export const areOutdated = (doubts: ShownDoubt[]): boolean =>
   doubts.some(({ kind }) => kind === 'unsent' || kind === 'outdated')
 
-/** The message keys for each place that shows doubts. */
-export const doubtTexts: Record<
-  'full' | 'inList' | 'atPosition' | 'inReport',
-  Partial<Record<ShownDoubt['kind'], string>>
-> = {
+type TextsOfDoubts = Partial<Record<ShownDoubt['kind'], string>>
+
+/** The message keys for each place that shows doubts. The short ones in a report leave some out. */
+export const doubtTexts: Record<'inReport', TextsOfDoubts> &
+  Record<'full' | 'inList' | 'atPosition', TextsOfDoubts & Record<RepairDoubt | PartDoubt, string>> = {
   full: {
     unsent: 'calculation.unsent',
     otherModel: 'calculation.otherModel',
@@ -232,6 +232,7 @@ export const doubtTexts: Record<
     comesWithOther: 'calculation.comesWithOther',
     otherLumpSum: 'calculation.otherLumpSum',
     noPaintRate: 'calculation.noPaintRate',
+    workBeside: 'calculation.workBeside',
   },
   inReport: {
     otherModel: 'assessment.positions.costOutdated',
