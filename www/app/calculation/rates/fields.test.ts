@@ -109,6 +109,7 @@ test.each([
   ['NewForOld', isWorn, { totalNFOAmount: 300 }, true],
   ['NewForOld', isWorn, {}, false],
   ['NewForOld', {}, { totalNFOAmount: 300 }, false],
+  ['NewForOld', {}, { totalNFOAmount: 300, partsNFOPercent: 20 }, true],
   ['Appreciations', isWorn, { totalValueImprovementAmount: 120 }, true],
   ['Appreciations', isDamaged, { totalValueImprovementAmount: 120 }, false],
   ['preExistingDamage', isDamaged, { totalPredamageAmount: 500 }, true],

@@ -72,7 +72,7 @@ const addedIf = (isAdded: boolean | undefined) => (isAdded ? { hint: 'calculatio
 function reductionFields(calculation: Calculation, own: Reduction, unchosen?: number): Field[] {
   const [label, list, type, percent, amount] = own
   const code = codeAt(calculation, choice(type)) ?? unchosen
-  const details = addedIf(isNewForOld(own) && calculation.has_worn_parts && isTakenOff(calculation, own))
+  const details = addedIf(isTakenOff(calculation, own) && isBesideParts(calculation, own))
   return [
     select(label, choice(type), list, unchosen),
     ...when(code === inPercent, number('choices.Percentage', repair(percent), 'percent', { max: 100, ...details })),
@@ -86,7 +86,11 @@ const singleNewForOld: Reduction[] = [
   ['NfOSpareParts', 'selPartsNFO', 'selPartsNFO', 'partsNFOPercent', 'partsNFOAmount'],
 ]
 
-const isNewForOld = (own: Reduction): boolean => own === totalNewForOld || singleNewForOld.includes(own)
+/** Of new for old: single parts have some of their own, or all parts or the painting as well as the total. */
+const isBesideParts = (calculation: Calculation, own: Reduction): boolean =>
+  own === totalNewForOld
+    ? Boolean(calculation.has_worn_parts) || singleNewForOld.some((item) => isTakenOff(calculation, item))
+    : singleNewForOld.includes(own) && Boolean(calculation.has_worn_parts)
 
 const discount = (label: string, list: ListName, type: string, field: string): Reduction => [
   label,
