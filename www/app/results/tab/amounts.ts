@@ -11,6 +11,7 @@ import { mayReplaceEntered } from '../../valuation/enteredValues.ts'
 import { priceOfBlock } from '../../valuation/priceBlocksFormula.ts'
 import {
   calculatedAmounts,
+  isLost,
   memberOf,
   partOf,
   resultBlocks,
@@ -102,7 +103,8 @@ export function resultAmounts(
     if (!twinFields.some((name) => isFilled(calculation[name]))) return true
     const buttons = { ok: { text: 'results.replace' }, cancel: { text: 'common.Cancel' } }
     const isTaxBack = isClaimUntaxed(calculation) && numberIn(calculation.claims_amount_tax_zav) !== 0
-    const text = isTaxBack ? 'results.replace.untaxedClaim' : 'results.replace.calculation'
+    // For a lost vehicle nobody is paid its repair cost.
+    const text = isTaxBack && !isLost(vehicle) ? 'results.replace.untaxedClaim' : 'results.replace.calculation'
     return (await messageService.confirm('results.replace.Title', text, { buttons })) === 'USER_OK'
   }
 

@@ -280,9 +280,12 @@ test('who copies the amounts of the calculation over a claim without tax is told
   expect(await copied()).not.toContain(told)
   await tab.patch('result/calculation/claims_amount_tax', 0)
   tab.results.calculation.claims_amount_tax_zav = 0
-  const [{ text }] = await Promise.all([dialogs.answer('USER_CANCEL'), tab.copyCalcValuesFromZAV()])
-  expect(text, 'from a server whose calculation leaves it out, too').not.toContain(told)
+  const asked = async () => (await Promise.all([dialogs.answer('USER_CANCEL'), tab.copyCalcValuesFromZAV()]))[0].text
+  expect(await asked(), 'from a server whose calculation leaves it out, too').not.toContain(told)
   tab.results.calculation.claims_amount_tax_zav = 100
+  tab.results.vehicle.total_loss_code = 'ECONOMIC'
+  expect(await asked(), 'for a lost vehicle').not.toContain(told)
+  tab.results.vehicle.total_loss_code = 'NONE'
   expect(await copied()).toContain(told)
   expect(stored().calculation.claims_amount_tax).toBeGreaterThan(0)
   expect(await copied()).not.toContain(told)
