@@ -230,11 +230,11 @@ test.each([
   ['goes with the paint type', metallic, {}, solid, solid],
   ['goes with the paint method', {}, {}, paintedBy('azt'), { ...paintedBy('azt'), 'repair_wages/lacquer': 141 }],
   [
-    'goes with a wage that is saved together with the paint method',
+    'goes with wages that are saved together with the paint method',
     {},
     {},
-    { ...paintedBy('azt'), ...wage(129) },
-    { ...paintedBy('azt'), ...wage(129), 'repair_wages/lacquer': 141 },
+    { ...paintedBy('azt'), ...wage(129), 'repair_wages/lacquer': 161 },
+    { ...paintedBy('azt'), ...wage(129), 'repair_wages/lacquer': 161 },
   ],
   ['keeps another paint method', {}, paintedBy('manufacturer'), paintedBy('azt'), paintedBy('manufacturer')],
 ])(

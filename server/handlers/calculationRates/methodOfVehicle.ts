@@ -1,7 +1,7 @@
-import { codeOf, type TakenRate } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
+import { codeOf, valueAt, type TakenRate } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
 import { methodPath } from '../../costRates/caseBindings.ts'
 import { allowedCaseRates } from '../../costRates/caseLocks.ts'
-import { methodOf } from '../../costRates/furtherRates.ts'
+import { correctFurther, methodOf } from '../../costRates/furtherRates.ts'
 import { paintMethods, withRates } from '../../costRates/rates.ts'
 import { losesPaint } from '../../costRates/sharedPaint.ts'
 import type { Call } from '../../handler.ts'
@@ -43,7 +43,7 @@ function changeMethod(
 }
 
 /** Further calculations of the same car have begun with the method of this one, if the vehicle has none of its own. */
-export function followMethodOfFormer(
+function followMethodOfFormer(
   call: Call,
   record: CaseRecord,
   before: Calculation,
@@ -53,6 +53,22 @@ export function followMethodOfFormer(
   if (!method || method === former || bodyshop_detail_id || record.vehicle_data.vehicle_paint_method_code) return
   const further = record.calculations.calculations.filter(({ begun_with }) => begun_with === id)
   changeMethod(call, record, further, former, method)
+}
+
+/** With another paint method alone, which comes first: what was entered together with it is for that. */
+function withMethodOf(call: Call, record: CaseRecord, before: Calculation, calculation: Calculation): Calculation {
+  if (methodOf(before) === methodOf(calculation) || calculation.bodyshop_detail_id) return before
+  const painted = structuredClone(before)
+  applyEdits(painted, [replacing([methodPath, valueAt(calculation, methodPath)])])
+  settleWages(call, record, before, painted)
+  return painted
+}
+
+/** Calculations that have begun with this one go with what is entered there. */
+export function followFormer(call: Call, record: CaseRecord, before: Calculation, calculation: Calculation): void {
+  const painted = withMethodOf(call, record, before, calculation)
+  followMethodOfFormer(call, record, before, painted)
+  correctFurther(record, painted, calculation, contractBehind(call, calculation))
 }
 
 /**

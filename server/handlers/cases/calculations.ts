@@ -1,6 +1,5 @@
 import { randomUUID } from 'node:crypto'
 import { sumDeducted } from '../../calculation/lineDeductions.ts'
-import { correctFurther } from '../../costRates/furtherRates.ts'
 import { rememberTypedRates } from '../../costRates/typedRates.ts'
 import { languageOf, ok, Refusal, type Call, type Handlers } from '../../handler.ts'
 import type { Contract } from '../../offlineService/contract.ts'
@@ -9,7 +8,7 @@ import { copyContract } from '../../offlineService/copyContract.ts'
 import { useCalculation } from '../../offlineService/toCase.ts'
 import { doubtsIn, withDoubts } from '../../results/doubts.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
-import { followMethodOfFormer } from '../calculationRates/methodOfVehicle.ts'
+import { followFormer } from '../calculationRates/methodOfVehicle.ts'
 import { contractBehind, editCalculation, newCalculation, withParameters } from '../calculationRates/rates.ts'
 import { withCaptureTool } from '../fastTrack/damages.ts'
 import { caseOf, storeCase } from './access.ts'
@@ -102,8 +101,7 @@ export const calculationHandlers: Handlers = {
           const before = structuredClone(calculation)
           const edited = editCalculation(call, record, calculation)
           rememberTypedRates(record, before, calculation, contractBehind(call, calculation))
-          followMethodOfFormer(call, record, before, calculation)
-          correctFurther(record, before, calculation, contractBehind(call, calculation))
+          followFormer(call, record, before, calculation)
           return { ...edited, doubts: doubtsIn(call.world.store, record, calculation, languageOf(call)) }
         }),
       ),

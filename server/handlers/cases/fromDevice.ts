@@ -2,7 +2,6 @@
 import { isDeepStrictEqual } from 'node:util'
 import { memberOf, twinFields } from '../../../www/app/results/resultsFormula.ts'
 import { rememberShops } from '../../costRates/formerShop.ts'
-import { correctFurther } from '../../costRates/furtherRates.ts'
 import { rememberTypedRates } from '../../costRates/typedRates.ts'
 import { Refusal, unreadable, type Call } from '../../handler.ts'
 import { followOwnersAnswer, partiesOf } from '../../offlineService/fromCase.ts'
@@ -15,7 +14,7 @@ import { claimNames, endByHand } from '../../results/repairByHand.ts'
 import { isCaseRecord, type CaseRecord } from '../../samples/caseRecord.ts'
 import type { Store } from '../../store.ts'
 import { followShopRates } from '../calculationRates/correctedShop.ts'
-import { followMethodOfFormer } from '../calculationRates/methodOfVehicle.ts'
+import { followFormer } from '../calculationRates/methodOfVehicle.ts'
 import { contractBehind, keepToLocks, settleWages } from '../calculationRates/rates.ts'
 import { followInContracts } from '../parties/access.ts'
 import { differsFromEntry } from '../parties/addressBookLink.ts'
@@ -153,8 +152,7 @@ export function takeFromDevice(call: Call): { casedata: CaseRecord; hasLockedRat
     if (old) {
       rememberTypedRates(record, old, calculation, contractBehind(call, calculation))
       settleWages(call, record, old, calculation)
-      followMethodOfFormer(call, record, old, calculation)
-      correctFurther(record, old, calculation, contractBehind(call, calculation))
+      followFormer(call, record, old, calculation)
     }
     return keepToLocks(call, record, calculation)
   })
