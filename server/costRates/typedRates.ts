@@ -44,6 +44,14 @@ function hasTypedRates(store: Store, calculation: Calculation, contract: Contrac
   )
 }
 
+/** Somebody has typed them although the case had this body shop, whose own rates he did not want. */
+export function areTypedForPresentShop(record: CaseRecord, calculation: Calculation, contract?: Contract): boolean {
+  const typedFor = calculation.rates_typed_for as Shop | undefined
+  const [party] = bodyShopsIn(record)
+  if (!typedFor || !party || calculation.bodyshop_id) return false
+  return !isOtherShop(typedFor, presentShop(record, party, contract))
+}
+
 /** Those that were taken over from a body shop or garage are known by their owner. */
 export function hasTypedRatesOfFormerShop(
   store: Store,

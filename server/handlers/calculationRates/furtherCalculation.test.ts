@@ -75,7 +75,7 @@ test.each([
   ['typed', wages, {}, { carBody1: 139, lacquer: 149 }],
   ['typed and not calculated yet', wages, { isCalculated: false }, { carBody1: 139, lacquer: 149 }],
   ['those of the rate set, which the next one follows itself', {}, {}, {}],
-  ['typed, while a body shop of the case offers its own', wages, { shops: [shop] }, {}],
+  ['typed, although a body shop of the case offers its own', wages, { shops: [shop] }, { carBody1: 139, lacquer: 149 }],
   [
     'typed, where a party with rates is no body shop any more',
     wages,
@@ -90,6 +90,17 @@ test.each([
   ],
 ])('A further calculation begins with wages that were %s', async (_, typed, options, expected) => {
   expect((await ratesOfNext(typed, options)).wages).toEqual(expected)
+})
+
+test('A further calculation is asked about the rates of a body shop that was named after wages were typed', async () => {
+  const { app, path } = await ratesOfNext(wages)
+  const caseId = path.split('/')[1]!
+  const stored = desks.store.collection<CaseRecord>('case')
+  const record = stored.get(caseId)!
+  Object.assign(record.participants.participants[0]!, { type: ['BS'], bodyshop_details: [shop] })
+  stored.set(caseId, record)
+  const { content } = await app<{ content: Calculation }>('POST', `cases/${caseId}/calculations`)
+  expect(content.repair_wages).toEqual({})
 })
 
 test('A further calculation has the paint type that was corrected in the one before', async () => {

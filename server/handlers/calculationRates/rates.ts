@@ -21,6 +21,7 @@ import { withLastingChanges } from '../../costRates/lastingRates.ts'
 import { withinLimits } from '../../costRates/limits.ts'
 import type { CostRates } from '../../costRates/rates.ts'
 import { ratesOfSetBehind } from '../../costRates/rateSets.ts'
+import { areTypedForPresentShop } from '../../costRates/typedRates.ts'
 import { withOwnVat } from '../../customerSettings.ts'
 import { languageOf, type Call } from '../../handler.ts'
 import { startOfContract, type Contract } from '../../offlineService/contracts.ts'
@@ -75,12 +76,14 @@ export function withParameters<Filled extends CaseRates>(call: Call, record: Cas
   return fillParameters(calculation, set.costRateFactors, usualVatOf(set))
 }
 
-function takeTypedWages(former: CaseRates, set: CostRates, calculation: CaseRates): void {
+const typedWages = (former: CaseRates, set: CostRates): [string, unknown][] => {
   const usual = usualWages(former, set)
+  return Object.entries(former.repair_wages).filter(([name, wage]) => wage !== usual[name])
+}
+
+function takeTypedWages(former: CaseRates, set: CostRates, calculation: CaseRates): void {
   const isSameMethod = methodOf(former) === methodOf(calculation)
-  const typed = Object.entries(former.repair_wages).filter(
-    ([name, wage]) => wage !== usual[name] && (isSameMethod || !name.startsWith('lacquer')),
-  )
+  const typed = typedWages(former, set).filter(([name]) => isSameMethod || !name.startsWith('lacquer'))
   calculation.repair_wages = scaled(Object.fromEntries(typed), unitsPerHourIn(former) / unitsPerHourIn(calculation))
 }
 
@@ -95,14 +98,19 @@ function takeTypedShares(former: CaseRates, usual: CaseRates, calculation: CaseR
   }
 }
 
-/** From the calculation that counts: the same car is repaired in the same place. The rates of a body shop are taken over from that. */
+/**
+ * From the calculation that counts: the same car is repaired in the same place. The rates of a body shop are taken over from that, unless
+ * wages were typed in spite of them.
+ */
 function takeTypedRates(call: Call, record: CaseRecord, calculation: CaseRates): void {
   const former = selectedCalculation(record)
   // A garage of the repairer database was chosen for that one alone.
-  if (!former || contractBehind(call, former)?.repDbData?.taken) return
-  const hasShop = hasRatesToOffer(record) || Boolean(former.bodyshop_detail_id)
+  const behind = former && contractBehind(call, former)
+  if (!former || behind?.repDbData?.taken) return
   const contract = setBehind(call, record, former)
   const set = ratesOfSetBehind(call.world.store, contract)
+  const hasWages = areTypedForPresentShop(record, former, behind) && typedWages(former, set).some(([, wage]) => wage)
+  const hasShop = Boolean(former.bodyshop_detail_id) || (hasRatesToOffer(record) && !hasWages)
   const { lacquerMethod } = former.repair_parameters
   const own = ownOptions(call)
   const begun = { ...noRates(), ...own, repair_parameters: { ...own.repair_parameters, lacquerMethod } }
