@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { Doubt } from '../../www/app/calculation/doubts.ts'
-import { door } from '../calculation/testing/testContract.ts'
+import { door, newDoor } from '../calculation/testing/testContract.ts'
 import { inputTypes } from '../calculation/inputTypes.ts'
 import { calcTypeIds } from '../calculation/resultTypes.ts'
 import { withRates } from '../costRates/rates.ts'
@@ -305,7 +305,7 @@ test('a case has the maker’s parts where somebody goes by others on the web, w
   }
   expect(kindsAfter(spo), 'without alternative parts').toEqual([])
   change((own) => {
-    own.positions = [{ ...door('E'), lnr: 908 }]
+    own.positions = newDoor.map((position, index) => ({ ...position, lnr: 908 + index }))
     own.chosenAlternatives = ['TW-50510100']
   })
   recalculateContract(store, contract.id)
@@ -338,7 +338,7 @@ test('a case lacks the rates for glass where somebody settles its glass repair b
   expect(kindsWith(112, glass)).toEqual(['glassRates'])
   expect(kindsWith(112, common)).toEqual([])
   expect(kindsWith(null, glass), 'at the same cost').toEqual([])
-  expect(kindsWith(112, glass, { ...door('E'), lnr: 908 }), 'as a part of the repair').toEqual([])
+  expect(kindsWith(112, glass, ...newDoor), 'as a part of the repair').toEqual([])
 })
 
 test('an Italian case, whose times are not those of the glass result, lacks no rates for glass where there are none', () => {

@@ -6,6 +6,7 @@ import { paintedForNothing } from '../calculation/paintRate.ts'
 import { paidBesideWhole, pricesOfOthers } from '../calculation/typedPrices.ts'
 import { unpricedTyresOf } from '../calculation/tyres.ts'
 import { wornOtherwise } from '../calculation/tyreWear.ts'
+import { unpaintedParts } from '../calculation/unpainted.ts'
 import { chargedVersionsOf, wheelsOfOtherRims } from '../calculation/versions.ts'
 import { allowedCaseRates } from '../costRates/caseLocks.ts'
 import { lacquerFactorName, withRates } from '../costRates/rates.ts'
@@ -48,6 +49,7 @@ export function doubtsAboutParts(contract: Contract | undefined, language: Langu
     comesWithOther: paidBesideWhole(contract.result, contract, language),
     otherLumpSum: paintedOtherwise(contract.result, contract, language),
     noPaintRate: paintedForNothing(contract.result, contract, language),
+    unpainted: unpaintedParts(contract.result, contract, language),
     workBeside: contract.result.possibleLines
       .filter(({ block }) => block === 'optional')
       .map(({ name }) => textIn(language, name)),

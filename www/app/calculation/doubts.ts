@@ -16,6 +16,7 @@ export type PartDoubt =
   | 'comesWithOther'
   | 'otherLumpSum'
   | 'noPaintRate'
+  | 'unpainted'
   | 'workBeside'
 
 /**
@@ -176,6 +177,7 @@ export const doubtTexts: Record<'inReport', TextsOfDoubts> &
     comesWithOther: 'calculation.comesWithOther',
     otherLumpSum: 'calculation.otherLumpSum',
     noPaintRate: 'calculation.noPaintRate',
+    unpainted: 'calculation.unpainted',
     workBeside: 'calculation.workBeside',
     oldValue: 'results.outdatedValues',
     oldLoss: 'results.outdatedLosses',
@@ -213,6 +215,7 @@ export const doubtTexts: Record<'inReport', TextsOfDoubts> &
     comesWithOther: 'case.overview.calculations.comesWithOther',
     otherLumpSum: 'case.overview.calculations.otherLumpSum',
     noPaintRate: 'case.overview.calculations.noPaintRate',
+    unpainted: 'case.overview.calculations.unpainted',
     workBeside: 'case.overview.calculations.workBeside',
   },
   atPosition: {
@@ -232,6 +235,7 @@ export const doubtTexts: Record<'inReport', TextsOfDoubts> &
     comesWithOther: 'calculation.comesWithOther',
     otherLumpSum: 'calculation.otherLumpSum',
     noPaintRate: 'calculation.noPaintRate',
+    unpainted: 'calculation.unpainted',
     workBeside: 'calculation.workBeside',
   },
   inReport: {

@@ -186,6 +186,10 @@ export default {
     'By the cost rates, another excess holds for this glass repair. The result “Glass” on the web shows the claim amount less that excess. Enter it by hand in the results.',
     'Laut Kostensätzen gilt für diese Glasreparatur eine andere Selbstbeteiligung. Den Schadenbetrag nach deren Abzug zeigt im Web das Ergebnis „Glas“. Tragen Sie ihn in den Ergebnissen von Hand ein.',
   ],
+  'calculation.unpainted': [
+    'The painting of new parts is not included: {parts}. Add it in the part selection.',
+    'Die Lackierung neuer Teile ist nicht enthalten: {parts}. Ergänzen Sie sie in der Teileauswahl.',
+  ],
   'calculation.workBeside': [
     'Often needed with a new part, but not included in this total: {parts}. If this vehicle needs it, add it in the part selection.',
     'Mit einem neuen Teil oft nötig, aber nicht in dieser Summe: {parts}. Wenn dieses Fahrzeug es braucht, ergänzen Sie es in der Teileauswahl.',

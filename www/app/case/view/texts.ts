@@ -73,6 +73,7 @@ export default {
     'Mit Sätzen, die mit einer anderen Versicherung vereinbart sind',
   ],
   'case.overview.calculations.glassExcess': ['Another excess for glass', 'Andere Selbstbeteiligung für Glas'],
+  'case.overview.calculations.unpainted': ['New parts without painting', 'Neuteile ohne Lackierung'],
   'case.overview.calculations.workBeside': ['Not included: {parts}', 'Nicht enthalten: {parts}'],
   'case.overview.calculations.openInputTax': [
     'Input tax of the owner not stated',
