@@ -154,8 +154,8 @@ export default {
     'Ohne Satz wird die Lackierung nicht berechnet.',
   ],
   'calculation.deduction.added': [
-    'Added to the deduction from single parts.',
-    'Kommt zum Abzug bei einzelnen Teilen hinzu.',
+    'Added to what is deducted from parts or painting already.',
+    'Kommt zu dem hinzu, was bei Teilen oder Lackierung schon abgezogen wird.',
   ],
   'calculation.rates.notCounted': ['Is noted, and changes no amount.', 'Wird vermerkt und ändert keinen Betrag.'],
   'calculation.rates.usualPoint': ['Empty: the usual price.', 'Leer: der übliche Preis.'],
