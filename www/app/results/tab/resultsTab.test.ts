@@ -705,7 +705,7 @@ test('amounts that were entered by hand are there again after a look at the calc
 
   const record = () => world.store.collection<CaseRecord>('case').get(caseId)!
   const { id } = changeContract(world.store, selectedContract(world.store, record())!.id, (contract) => {
-    contract.positions.splice(1)
+    contract.positions.splice(0, 1)
   })
   recalculateContract(world.store, id)
   await tab.switchData('MANUAL')
