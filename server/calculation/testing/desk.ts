@@ -14,7 +14,7 @@ export interface Desk {
   web: Visitor
   older: Visitor
   /** What the app asks below this address. */
-  app<Answer>(method: 'GET' | 'POST' | 'PUT' | 'PATCH', path: string, body?: unknown): Promise<Answer>
+  app<Answer>(method: 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE', path: string, body?: unknown): Promise<Answer>
   /** The service that the part selection on a device asks. */
   device<Answer>(operation: string, request: object): Answer
 }

@@ -457,6 +457,31 @@ test('In Italy a further calculation keeps a discount that was typed there and n
   expect(valueAt(content, typed)).toBe(3)
 })
 
+test.each<[string, change: (own: Further) => Promise<string>]>([
+  [
+    'the one before is deleted',
+    async ({ app, former, path }) => {
+      await app('DELETE', former)
+      return path
+    },
+  ],
+  [
+    'it is copied',
+    async ({ app, path }) => {
+      const { content } = await app<{ content: Calculation }>('POST', `${path}/copy`)
+      return path.replace(/[^/]+$/, content.id)
+    },
+  ],
+])('A further calculation has what was entered on the web also where %s before it is calculated', async (_, change) => {
+  const own = await ratesOfNext({})
+  changeContract(desks.store, own.contract.id, ({ costRateFactors }) => {
+    costRateFactors.SparePartFactor!.sparePartsDisposalCosts = 2
+  })
+  expect((await contractAt(own, await change(own))).costRateFactors).toMatchObject({
+    SparePartFactor: { sparePartsDisposalCosts: 2 },
+  })
+})
+
 test('A further calculation has the rate set that was chosen for the one before', async () => {
   const own = await ratesOfNext({})
   chooseOtherSet(own)

@@ -24,7 +24,7 @@ import { ratesOfSetBehind } from '../../costRates/rateSets.ts'
 import { areTypedForPresentShop } from '../../costRates/typedRates.ts'
 import { withOwnVat } from '../../customerSettings.ts'
 import { languageOf, type Call } from '../../handler.ts'
-import { startOfContract, type Contract } from '../../offlineService/contracts.ts'
+import { contractOfCompany, startOfContract, type Contract } from '../../offlineService/contracts.ts'
 import { selectedCalculation } from '../../offlineService/toCase.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { profileOf, usualVatOf } from '../../samples/profiles.ts'
@@ -43,17 +43,26 @@ import { ownOptions } from './ownOptions.ts'
 export const contractBehind = ({ world }: Call, { zav_contract_number }: CaseRates): Contract | undefined =>
   world.store.collection<Contract>('contract').get(String(zav_contract_number))
 
+/** The contract of the calculation before, also once that is deleted, and for a copy, which no longer goes with it. */
+export function contractBefore(
+  call: Call,
+  record: CaseRecord,
+  { begun_with, begun_in }: CaseRates,
+): Contract | undefined {
+  const former = record.calculations.calculations.find(({ id }) => id === begun_with)
+  return former ? contractBehind(call, former) : contractOfCompany(call.world.store, record.client_id, begun_in)
+}
+
 /** With what its contract begins, beside the rates that the case has: those of a set, and what was entered for the calculation before. */
 export function startOfCalculation(
   call: Call,
   record: CaseRecord,
-  { rate_set: rateSetId, begun_with }: CaseRates,
+  calculation: CaseRates,
 ): ReturnType<typeof startOfContract> {
   const { store } = call.world
-  const known = { clientId: record.client_id, caseId: record.id, rateSetId: rateSetId as string | undefined }
+  const known = { clientId: record.client_id, caseId: record.id, rateSetId: calculation.rate_set as string | undefined }
   const start = startOfContract(store, known)
-  const calculation = record.calculations.calculations.find(({ id }) => id === begun_with)
-  const former = calculation && contractBehind(call, calculation)
+  const former = contractBefore(call, record, calculation)
   if (!former || former.repDbData?.taken) return start
   const usual = withOwnVat(store, record.client_id, profileOf(former).country, ratesOfSetBehind(store, former))
   const rates = withLastingChanges(usual, former.costRateFactors, start.costRateFactors, usualVatOf(former))

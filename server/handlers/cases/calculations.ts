@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { sumDeducted } from '../../calculation/lineDeductions.ts'
+import type { CaseRates } from '../../costRates/caseRates.ts'
 import { rememberTypedRates } from '../../costRates/typedRates.ts'
 import { languageOf, ok, Refusal, type Call, type Handlers } from '../../handler.ts'
 import type { Contract } from '../../offlineService/contract.ts'
@@ -9,7 +10,13 @@ import { useCalculation } from '../../offlineService/toCase.ts'
 import { doubtsIn, withDoubts } from '../../results/doubts.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { followFormer } from '../calculationRates/methodOfVehicle.ts'
-import { contractBehind, editCalculation, newCalculation, withParameters } from '../calculationRates/rates.ts'
+import {
+  contractBefore,
+  contractBehind,
+  editCalculation,
+  newCalculation,
+  withParameters,
+} from '../calculationRates/rates.ts'
 import { withCaptureTool } from '../fastTrack/damages.ts'
 import { caseOf, storeCase } from './access.ts'
 import { checkLock } from './locks.ts'
@@ -43,10 +50,16 @@ export function addCalculation(record: CaseRecord, calculation: Omit<Calculation
   return added
 }
 
+/** It no longer goes with the calculation before, but begins with what that has now. */
+const onItsOwn = (call: Call, record: CaseRecord, calculation: CaseRates) => ({
+  begun_with: undefined,
+  begun_in: contractBefore(call, record, calculation)?.id,
+})
+
 /** The copy gets its own positions, so that work on one of the two leaves the other as it is. */
 function copy(call: Call, record: CaseRecord): Calculation {
   const { id: copied, ...values } = structuredClone(calculationOf(call, record))
-  const original = { ...values, begun_with: undefined, copy_of: values.copy_of ?? copied }
+  const original = { ...values, ...onItsOwn(call, record, values), copy_of: values.copy_of ?? copied }
   if (!original.zav_contract_number) return addCalculation(record, original)
   const { id } = copyContract(call.world.store, original.zav_contract_number)
   return addCalculation(record, { ...original, zav_contract_number: Number(id) })
@@ -56,6 +69,8 @@ function remove(call: Call, record: CaseRecord): string | null {
   const { id, zav_contract_number: contractNumber } = calculationOf(call, record)
   const { calculations } = record
   if (contractNumber) calculations.deleted_contract_number = contractNumber
+  for (const further of calculations.calculations)
+    if (further.begun_with === id) Object.assign(further, onItsOwn(call, record, further))
   calculations.calculations = calculations.calculations.filter((calculation) => calculation.id !== id)
   if (calculations.selected === id) {
     calculations.selected = calculations.calculations[0]?.id ?? null
