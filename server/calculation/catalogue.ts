@@ -138,3 +138,7 @@ export function nameOf(position: RepairPosition): Text {
   // The pages also mark names of the catalogue so, to keep them.
   return position.isManualName && stored && !isNamed(position, listed) ? asTyped(stored) : listed
 }
+
+/** Somebody has described it in his own words, and for no part, so that it can stand for any work. */
+export const isOwnWork = (position: RepairPosition): boolean =>
+  !carPartOf(position) && nameOf(position).typed !== undefined

@@ -254,6 +254,8 @@ test('work that a new part often needs is named while the total is without it', 
   const windscreen = { ...door('E'), processNumber: windscreenDvn, lnr: 900 }
   expect(doubtsWith([windscreen])).toEqual([{ kind: 'workBeside', parts: ['Calibrate front camera'] }])
   expect(doubtsWith([windscreen, calibration])).toEqual([])
+  const typed = { type: inputTypes.MANUAL, processName: 'Camera, by the dealer', repairCode: 'A', lnr: 901 }
+  expect(doubtsWith([windscreen, typed]), 'typed').toEqual([])
   expect(doubtsWith([{ ...windscreen, repairCode: 'A' }]), 'refitted').toEqual([])
 })
 

@@ -1,6 +1,7 @@
 /** What speaks against the amounts of a repair, of the case or of a defect in its condition report. */
 import type { Doubt, PartDoubt, RepairDoubt, Source } from '../../www/app/calculation/doubts.ts'
 import { calculate } from '../calculation/calculate.ts'
+import { isOwnWork } from '../calculation/catalogue.ts'
 import { paintedOtherwise } from '../calculation/paintLumpSum.ts'
 import { paintedForNothing } from '../calculation/paintRate.ts'
 import { paidBesideWhole, pricesOfOthers } from '../calculation/typedPrices.ts'
@@ -51,7 +52,7 @@ export function doubtsAboutParts(contract: Contract | undefined, language: Langu
     noPaintRate: paintedForNothing(contract.result, contract, language),
     unpainted: unpaintedParts(contract.result, contract, language),
     workBeside: contract.result.possibleLines
-      .filter(({ block }) => block === 'optional')
+      .filter(({ block }) => block === 'optional' && !contract.positions.some(isOwnWork))
       .map(({ name }) => textIn(language, name)),
   }
   return (Object.keys(found) as PartDoubt[]).flatMap((kind) =>

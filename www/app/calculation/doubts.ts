@@ -155,7 +155,8 @@ type TextsOfDoubts = Partial<Record<ShownDoubt['kind'], string>>
 
 /** The message keys for each place that shows doubts. The short ones in a report leave some out. */
 export const doubtTexts: Record<'inReport', TextsOfDoubts> &
-  Record<'full' | 'inList' | 'atPosition', TextsOfDoubts & Record<RepairDoubt | PartDoubt, string>> = {
+  Record<'full' | 'atPosition', TextsOfDoubts & Record<RepairDoubt | PartDoubt, string>> &
+  Record<'inList', TextsOfDoubts & Record<RepairDoubt | Exclude<PartDoubt, 'workBeside'>, string>> = {
   full: {
     unsent: 'calculation.unsent',
     otherModel: 'calculation.otherModel',
@@ -216,7 +217,6 @@ export const doubtTexts: Record<'inReport', TextsOfDoubts> &
     otherLumpSum: 'case.overview.calculations.otherLumpSum',
     noPaintRate: 'case.overview.calculations.noPaintRate',
     unpainted: 'case.overview.calculations.unpainted',
-    workBeside: 'case.overview.calculations.workBeside',
   },
   atPosition: {
     unsent: 'calculation.unsent',

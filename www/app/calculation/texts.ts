@@ -187,8 +187,8 @@ export default {
     'Laut Kostensätzen gilt für diese Glasreparatur eine andere Selbstbeteiligung. Den Schadenbetrag nach deren Abzug zeigt im Web das Ergebnis „Glas“. Tragen Sie ihn in den Ergebnissen von Hand ein.',
   ],
   'calculation.unpainted': [
-    'The painting of new parts is not included: {parts}. Add it in the part selection.',
-    'Die Lackierung neuer Teile ist nicht enthalten: {parts}. Ergänzen Sie sie in der Teileauswahl.',
+    'The painting of new parts is not included: {parts}. Add it in the part selection, with level 0 if none is needed.',
+    'Die Lackierung neuer Teile ist nicht enthalten: {parts}. Ergänzen Sie sie in der Teileauswahl, mit Stufe 0, falls keine nötig ist.',
   ],
   'calculation.workBeside': [
     'Often needed with a new part, but not included in this total: {parts}. If this vehicle needs it, add it in the part selection.',

@@ -3,9 +3,14 @@ import type { Services } from '../services.ts'
 import { withUnsent, type ShownDoubt } from './doubts.ts'
 import { useUnsentDamage } from './useUnsentDamage.ts'
 
-/** For pages that show amounts of calculations: gives what speaks against them, with what only this device knows. */
+/**
+ * For pages that show amounts of calculations: gives what speaks against them, with what only this device knows. Work that a new part may need
+ * is a reminder for who is at the calculation itself: many vehicles don't need it.
+ */
 export function useDoubts(services: Pick<Services, 'outdatedAmounts' | 'zavZidadInstance'>) {
   const hasUnsentDamage = useUnsentDamage(services)
   return (calculation: Calculation): ShownDoubt[] =>
-    withUnsent(services.outdatedAmounts.doubtsAbout(calculation), hasUnsentDamage(calculation))
+    withUnsent(services.outdatedAmounts.doubtsAbout(calculation), hasUnsentDamage(calculation)).filter(
+      ({ kind }) => kind !== 'workBeside',
+    )
 }

@@ -74,7 +74,6 @@ export default {
   ],
   'case.overview.calculations.glassExcess': ['Another excess for glass', 'Andere Selbstbeteiligung für Glas'],
   'case.overview.calculations.unpainted': ['New parts without painting', 'Neuteile ohne Lackierung'],
-  'case.overview.calculations.workBeside': ['Not included: {parts}', 'Nicht enthalten: {parts}'],
   'case.overview.calculations.openInputTax': [
     'Input tax of the owner not stated',
     'Vorsteuerabzug des Halters nicht angegeben',
