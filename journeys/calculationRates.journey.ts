@@ -52,9 +52,9 @@ test('the total follows wages, paint and a discount, also one that is still bein
   await tap(page, 'Calculations of this case')
   await tap(page, 'New calculation')
   await tap(page, 'Yes')
-  await page.getByRole('button', { name: 'Go on without them' }).waitFor()
-  await page.goBack()
   await show(page, 'Labour and paint')
+  // Who typed wages although the body shop has its own is not asked about those again.
+  await expect.poll(() => field(page, 'Body work 1').inputValue()).toBe('130,50')
   await field(page, 'Paint type').selectOption('Pearl')
   await page.getByText('No paint type is chosen yet').waitFor({ state: 'detached' })
   await tap(page, 'Use body shop’s rates')
