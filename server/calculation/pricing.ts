@@ -300,8 +300,9 @@ function describedName(position: RepairPosition, contract: Contract, partNumber?
   const { chosen } = tyreWorkOf(position, contract) ?? {}
   if (!chosen || name.typed || !partNumber?.endsWith(` ${chosen.number}`)) return name
   // Many cars have a second set, which may be the damaged one.
-  const [en, de] = [chosen.type?.en, chosen.type?.de].map((type) => [chosen.name, type].filter(Boolean).join(', '))
-  return { ...withNote(name, { en: en!, de: de! }), typed: chosen.name }
+  const described = (type?: string): string => (type ? `${chosen.name}, ${type}` : chosen.name)
+  const note = { en: described(chosen.type?.en), de: described(chosen.type?.de) }
+  return { ...withNote(name, note), typed: chosen.name }
 }
 
 export function linesOf(given: RepairPosition, contract: Contract): CostLine[] {

@@ -29,15 +29,17 @@ export const equipmentChoices: { parts: number[]; choices: Pick<Version, 'av' | 
   { parts: alloyWheels, choices: [listedRim, largeRim], versions: [largeRim] },
 ]
 
-const choicesForRepair = (process: string) =>
-  equipmentChoices.find(({ parts }) => parts.some((dvn) => process === `${dvn}E`))?.choices
+const questionFor = (dvn: number) => equipmentChoices.find(({ parts }) => parts.includes(dvn))
 
 /** The part's replacement, a DVN with its repair code, if that depends on equipment. */
-export const repairToAskFor = (dvn: number): string | undefined => [`${dvn}E`].find(choicesForRepair)
+export const repairToAskFor = (dvn: number): string | undefined => questionFor(dvn) && `${dvn}E`
 
 /** Of such repairs those that stay open after the user has told what the car has, or has not. */
-export const stillToAsk = (processes: readonly string[], told: readonly number[]): string[] =>
-  processes.filter((process) => !choicesForRepair(process)?.some(({ av }) => told.includes(av)))
+export function stillToAsk(processes: readonly string[], told: readonly number[]): string[] {
+  const answered = equipmentChoices.filter(({ choices }) => choices.some(({ av }) => told.includes(av)))
+  const settled = answered.flatMap(({ parts }) => parts.map(repairToAskFor))
+  return processes.filter((process) => !settled.includes(process))
+}
 
 /** What is chosen for a car whose rims are of steel. */
 const steelRims = 500
@@ -63,8 +65,7 @@ const roofWithOpening = 8020
 export const roofOf = (equipment: readonly number[]): number =>
   equipment.includes(panoramicRoof) ? roofWithOpening : plainRoof
 
-const versionsOf = ({ dvn }: PartWork): Version[] =>
-  equipmentChoices.find(({ parts }) => parts.includes(dvn))?.versions ?? []
+const versionsOf = ({ dvn }: PartWork): Version[] => questionFor(dvn)?.versions ?? []
 
 /** The equipment for which the part comes in a version of its own. */
 export const versionOf = (part: PartWork, equipment: readonly number[]): Version | undefined =>
@@ -72,7 +73,7 @@ export const versionOf = (part: PartWork, equipment: readonly number[]): Version
 
 /** What was chosen of the equipment that the part depends on. */
 export const choiceFor = (dvn: number, equipment: readonly number[]): number | undefined =>
-  equipmentChoices.find(({ parts }) => parts.includes(dvn))?.choices.find(({ av }) => equipment.includes(av))?.av
+  questionFor(dvn)?.choices.find(({ av }) => equipment.includes(av))?.av
 
 const numberOf = ({ partNumber }: PartWork, { letter }: Version): string => `${partNumber} ${letter}`
 
