@@ -6,7 +6,7 @@ import { excessOf } from '../calculation/calculate.ts'
 import { cents, isSameOrRounded, isStillRounded } from '../calculation/money.ts'
 import { claimRows, formatted, reportTexts } from '../calculation/reportTables.ts'
 import { filled, sayIn, type Text } from '../language.ts'
-import { claimNotice, lackingNotice } from '../documents/outdatedNotice.ts'
+import { lackingNotice } from '../documents/outdatedNotice.ts'
 import type { Insurance } from '../offlineService/contract.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
 import { caseOfContract, deductsTaxIn } from '../offlineService/toCase.ts'
@@ -18,6 +18,7 @@ import type { PrintJob, PrintProduct } from './printProduct.ts'
 import {
   agreedCurrencyOf,
   chosenCosts,
+  claimNoticeIn,
   costsBesideIn,
   diminutionIn,
   excessIn,
@@ -329,7 +330,7 @@ function content(asked: PrintJob): Content[] {
     ...lossOfUse.notices,
     ...doubtsAboutRent(job),
     ...(namesExcess ? otherExcessIn(job) : []),
-    ...(namesExcess && !glass ? claimNotice(caseOfContract(job.store, contract), contract, language) : []),
+    ...(namesExcess && !glass ? claimNoticeIn(job) : []),
     paragraph(
       say(
         'Owner and insurer agree to settle the damage to this vehicle on the following terms.',

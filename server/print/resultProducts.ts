@@ -12,7 +12,6 @@ import { costsOfType, type ResultType } from '../calculation/resultTypes.ts'
 import { companyIn } from '../company.ts'
 import { sayIn } from '../language.ts'
 import { localDay } from '../localTime.ts'
-import { claimNotice } from '../documents/outdatedNotice.ts'
 import { imageFileId, listImages } from '../offlineService/images.ts'
 import type { ContractParty } from '../offlineService/contract.ts'
 import { partyIn, partyOf } from '../offlineService/fromCase.ts'
@@ -32,6 +31,7 @@ import type { PrintJob, PrintProduct } from './printProduct.ts'
 import { glassNote } from './separateGlass.ts'
 import {
   agreedCurrencyOf,
+  claimNoticeIn,
   excessOfChosen,
   noticesOfCalculation,
   otherAgreedCostIn,
@@ -293,9 +293,7 @@ function insurersNote(job: PrintJob): Content[] {
   )
   const namesCommonExcess = !left && costs.deductible > 0 && due.result?.type !== 'glass'
   return [
-    ...(namesCommonExcess
-      ? [...otherExcessIn(due), ...claimNotice(caseOfContract(due.store, contract), contract, language)]
-      : []),
+    ...(namesCommonExcess ? [...otherExcessIn(due), ...claimNoticeIn(due)] : []),
     ...agreement,
     ...(notes.length > 0 ? [paragraph(notes.join('\n'))] : []),
   ]

@@ -247,6 +247,9 @@ export function otherExcessIn(job: PrintJob): Content[] {
   return noticeOfOther(job, text, record && otherExcessOfResults(record, job.contract), job.costs.deductible)
 }
 
+export const claimNoticeIn = ({ store, contract, language }: PrintJob): Content[] =>
+  claimNotice(caseOfContract(store, contract), contract, language)
+
 /** Beside what a calculation leaves of the same repair cost, such as a claim that an insurer has cut. */
 function otherClaimOfCase(job: PrintJob): Content[] {
   const text = {
@@ -268,9 +271,7 @@ export const noticesOfCalculation = (job: PrintJob): Content[] => [
   ...otherAgreedCostIn(job),
   ...otherClaimOfCase(job),
   ...(job.costs.deductible > 0 && job.result?.type !== 'glass' ? otherExcessIn(job) : []),
-  ...(job.result?.type === 'glass'
-    ? []
-    : claimNotice(caseOfContract(job.store, job.contract), job.contract, job.language)),
+  ...(job.result?.type === 'glass' ? [] : claimNoticeIn(job)),
 ]
 
 /**
