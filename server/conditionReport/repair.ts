@@ -13,7 +13,7 @@ import { setOf } from '../costRates/limits.ts'
 import type { Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { changesSinceResult } from '../offlineService/resultBasis.ts'
-import { lacksAmounts, selectedCalculation } from '../offlineService/toCase.ts'
+import { existingContract, lacksAmounts, selectedCalculation } from '../offlineService/toCase.ts'
 import { isByHand, numberIn, resultsIn, selectedContract } from '../results/amounts.ts'
 import {
   doubtsAboutCalculation,
@@ -38,9 +38,6 @@ import {
 } from './report.ts'
 import { areNewTyresOutdated, areTyresNamed, newTyresIn } from './tyreCost.ts'
 
-const contractOf = (store: Store, { zav_contract_number: id }: Position): Contract | undefined =>
-  store.collection<Contract>('contract').get(String(id))
-
 /**
  * A defect has the rates of the selected calculation, also those that the case doesn't know. What was agreed or chosen for the
  * calculation's own repair is nothing for the defects, nor the other way round.
@@ -54,7 +51,7 @@ function ratesOfCalculation(store: Store, record: CaseRecord, contract: Contract
 
 /** The next one has the rates of the last, but for what was agreed for that alone. */
 export function ratesOfNextDefect(store: Store, record: CaseRecord, { positions }: Report): ContractRates | undefined {
-  const contracts = positions.flatMap((position) => contractOf(store, position) ?? [])
+  const contracts = positions.flatMap((position) => existingContract(store, position) ?? [])
   const last = contracts.toSorted((a, b) => a.modified.localeCompare(b.modified)).at(-1)
   const before = last ?? selectedContract(store, record)
   if (!before) return undefined
@@ -81,7 +78,7 @@ export function repairRatesOf(store: Store, record: CaseRecord, report: Report, 
   const selected = selectedCalculation(record)
   const full = ratesOfCalculation(store, record, contract)
   const counted = report.positions.flatMap((own) => {
-    const marked = contractOf(store, own)
+    const marked = existingContract(store, own)
     return marked && isRepairedAs(marked, own) ? { ...marked, isCostTyped: !own.isCostCalculated } : []
   })
   const rates = selected
@@ -96,7 +93,7 @@ export function repairRatesOf(store: Store, record: CaseRecord, report: Report, 
  */
 export function followRepair(store: Store, position: Position, before: Position): void {
   const { repair_cost_total: cost } = position
-  const contract = cost === null ? undefined : contractOf(store, position)
+  const contract = cost === null ? undefined : existingContract(store, position)
   const costs = contract?.result
   if (cost === before.repair_cost_total && cost !== costs?.net) return
   position.isCostCalculated = costs?.net === cost
@@ -129,7 +126,7 @@ export function typedCostBeside(store: Store, { id, caseId }: Contract): number 
 
 /** To be called whenever the repair was calculated, or its cost was sent: the documents of the calculation may say something else by now. */
 export function followDocuments(store: Store, position: Position): void {
-  const result = contractOf(store, position)?.result
+  const result = existingContract(store, position)?.result
   if (!result) return
   const { net, claim } = result
   const { printedTotal = net, printedClaim = claim.net, printedCost } = position
@@ -159,7 +156,7 @@ function doubtsAboutCost(
 }
 
 export const doubtsAboutPartsIn = (store: Store, position: Position, language: Language): Doubt[] =>
-  position.isCostCalculated ? doubtsAboutParts(contractOf(store, position), language) : []
+  position.isCostCalculated ? doubtsAboutParts(existingContract(store, position), language) : []
 
 /** As it is, or rounded. */
 const isCaseCost = (record: CaseRecord, { repair_cost_total: cost }: Position): boolean =>
@@ -182,7 +179,7 @@ export function noteSourceOfCost(store: Store, record: CaseRecord, { positions }
   position.newTyres = isTyped ? newTyresIn(record, position) : 0
   const isOwnWork = !isTyped || position.costBeforeRounding !== undefined
   const other = isOwnWork ? undefined : positions.find((own) => own !== position && isCopyOf(cost!, own))
-  position.copiedWork = other && contractOf(store, other)
+  position.copiedWork = other && existingContract(store, other)
 }
 
 /** The same work costs something else by now. What was found at the other defect since is nothing for this one. */
@@ -241,7 +238,7 @@ function hasTyresOfOtherWear(record: CaseRecord, position: Position, contract: C
 /** What speaks against the amounts of a position. A repair cost that the user has typed is his, unless he has only rounded it. */
 export function doubtsAboutPosition(store: Store, record: CaseRecord, report: Report, position: Position): Doubt[] {
   const isOfCalculation = position.isCostCalculated || position.costBeforeRounding !== undefined
-  const contract = isOfCalculation ? contractOf(store, position) : undefined
+  const contract = isOfCalculation ? existingContract(store, position) : undefined
   return [
     ...(contract ? doubtsAboutCost(store, record, report, position, contract) : []),
     ...doubtsAboutSource(store, record, report, position),

@@ -4,8 +4,8 @@ import { isDeepStrictEqual } from 'node:util'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { formerNameIn, offeredRatesIn } from '../costRates/formerShop.ts'
 import { fail, languageOf, Refusal, success, type Call, type Handlers } from '../handler.ts'
-import { changeContract, type Contract } from '../offlineService/contracts.ts'
-import { selectedCalculation } from '../offlineService/toCase.ts'
+import { changeContract } from '../offlineService/contracts.ts'
+import { existingContract, selectedCalculation } from '../offlineService/toCase.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
 import { hasDrawings } from '../vehicleCatalogue/searchTree.ts'
@@ -90,9 +90,9 @@ const shopChoicesIn = (record: CaseRecord): { edits: Edit[]; isDoubtful: boolean
 const importedPositions = ({ world }: Call) => world.store.collection<{ positions: RepairPosition[] }>('importedHail')
 
 /** Whoever imports a corrected list means it to count, unless he has worked on the former one. */
-function isFormerImport(call: Call, { id, zav_contract_number }: Calculation): boolean {
-  const former = importedPositions(call).get(id)
-  const contract = call.world.store.collection<Contract>('contract').get(String(zav_contract_number))
+function isFormerImport(call: Call, calculation: Calculation): boolean {
+  const former = importedPositions(call).get(calculation.id)
+  const contract = existingContract(call.world.store, calculation)
   return former !== undefined && isDeepStrictEqual(contract?.positions, former.positions)
 }
 

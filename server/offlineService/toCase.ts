@@ -28,6 +28,12 @@ export function deductsTaxIn(store: Store, contract: Contract): boolean {
 export const calculationIn = (record: CaseRecord | undefined, { id }: Pick<Contract, 'id'>): Calculation | undefined =>
   record?.calculations.calculations.find(({ zav_contract_number }) => String(zav_contract_number) === id)
 
+/** Of a calculation, or of a defect in the condition report. There is none before somebody opens it. */
+export const existingContract = (
+  store: Store,
+  calculation: Pick<Calculation, 'zav_contract_number'> | undefined,
+): Contract | undefined => store.collection<Contract>('contract').get(String(calculation?.zav_contract_number))
+
 export const selectedCalculation = ({ calculations }: CaseRecord): Calculation | undefined =>
   calculations.calculations.find(({ id }) => id === calculations.selected)
 

@@ -15,7 +15,7 @@ import type { Contract, Insurance } from '../offlineService/contract.ts'
 import { entryOf } from '../joinTables.ts'
 import { canHaveDeductible, deductibleOf, type Insured } from '../offlineService/deductible.ts'
 import { claimOf, ownerDeductsTax } from '../offlineService/fromCase.ts'
-import { caseOfContract, deductsTaxIn, selectedCalculation } from '../offlineService/toCase.ts'
+import { caseOfContract, deductsTaxIn, existingContract, selectedCalculation } from '../offlineService/toCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { profileFor } from '../samples/profiles.ts'
 import type { ServerClient } from '../samples/users.ts'
@@ -122,7 +122,7 @@ export const resultWithFlags = ({ result }: CaseRecord): CaseRecord['result'] & 
 })
 
 export const selectedContract = (store: Store, record: CaseRecord): Contract | undefined =>
-  store.collection<Contract>('contract').get(String(selectedCalculation(record)?.zav_contract_number))
+  existingContract(store, selectedCalculation(record))
 
 /**
  * The one whose excess holds for the case. Who goes on with a new calculation has selected that, which has no contract yet: then that of any

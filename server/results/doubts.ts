@@ -13,6 +13,7 @@ import { hasTypedRatesOfFormerShop } from '../costRates/typedRates.ts'
 import type { Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
+import { existingContract } from '../offlineService/toCase.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { goesByAlternatives, goesByGlass } from '../web/conversations.ts'
@@ -74,11 +75,8 @@ const lacksGlassRates = (store: Store, record: CaseRecord, contract: Contract): 
   glassCostsOf(contract).gross !== standardCostsOf(contract).gross &&
   !hasExcessForGlass(withExcessOfResults(record, contract))
 
-const contractOf = (store: Store, calculation: Calculation): Contract | undefined =>
-  store.collection<Contract>('contract').get(String(calculation.zav_contract_number))
-
 function isOfFormerShop(store: Store, record: CaseRecord, calculation: Calculation): boolean {
-  const contract = contractOf(store, calculation)
+  const contract = existingContract(store, calculation)
   if (isPaidAsFormerShop(record, calculation, contract)) return true
   if (!contract) return false
   return Boolean(garageOfFormerShop(contract)) || hasTypedRatesOfFormerShop(store, record, calculation, contract)
@@ -91,7 +89,7 @@ const isToCompare = (store: Store, record: CaseRecord, { id, copy_of = id }: Cal
   )
 
 export function doubtsIn(store: Store, record: CaseRecord, calculation: Calculation, language: Language): Doubt[] {
-  const contract = contractOf(store, calculation)
+  const contract = existingContract(store, calculation)
   return [
     ...doubtsAboutCalculation(record, contract),
     ...(isOfFormerShop(store, record, calculation)

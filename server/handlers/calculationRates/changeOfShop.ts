@@ -12,7 +12,7 @@ import { ratesOfSetBehind } from '../../costRates/rateSets.ts'
 import { mergeRulesFor, withRepairerRates } from '../../costRates/repairerRates.ts'
 import { withSharedPaint } from '../../costRates/sharedPaint.ts'
 import { changeContract, type Contract } from '../../offlineService/contracts.ts'
-import { calculationIn, caseOfContract } from '../../offlineService/toCase.ts'
+import { calculationIn, caseOfContract, existingContract } from '../../offlineService/toCase.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { usualVatOf } from '../../samples/profiles.ts'
 import type { Store } from '../../store.ts'
@@ -70,7 +70,7 @@ export function withGaragesLeft(contract: Contract, rates: CostRates, left: RepD
 
 /** What changes in a calculation when its contract gives up the garage from the repairer database. A painter from there stays. */
 export function editsWithoutGarage(store: Store, record: CaseRecord, calculation: Calculation): Edit[] {
-  const contract = store.collection<Contract>('contract').get(String(calculation.zav_contract_number))
+  const contract = existingContract(store, calculation)
   const chosen = garagesInstead(record, calculation, contract)
   if (!chosen) return []
   const painter = { ...chosen, garages: { PAINTER: chosen.garages.PAINTER }, rates: { PAINTER: chosen.rates.PAINTER } }

@@ -4,6 +4,7 @@ import { partsHolding, partsWithin } from '../../calculation/catalogue.ts'
 import { onScaleOf } from '../../calculation/paintLevels.ts'
 import { otherVersionOf, placeOf } from '../../calculation/versions.ts'
 import type { Contract } from '../../offlineService/contract.ts'
+import { existingContract } from '../../offlineService/toCase.ts'
 import { plainRoof, repairToAskFor, roofOf } from '../../sampleCar/fittedParts.ts'
 import { carParts, carWork, partAt } from '../../sampleCar/groups.ts'
 import type { Calculation } from '../../samples/caseRecord.ts'
@@ -103,9 +104,6 @@ export function storeDamage(contract: Contract, dvn: number, type: DamageType, c
   if (comment) contract.comments[number] = comment
   else delete contract.comments[number]
 }
-
-export const existingContract = (store: Store, calculation: Calculation): Contract | undefined =>
-  store.collection<Contract>('contract').get(String(calculation.zav_contract_number))
 
 /** The sketch can't show such positions, and would count their parts a second time. */
 export const hasOtherPositions = (contract: Contract | undefined): boolean =>

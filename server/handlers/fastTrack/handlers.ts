@@ -1,11 +1,12 @@
 import { FileAnswer, languageOf, Refusal, success, type Call, type Handlers } from '../../handler.ts'
 import { changeContract, type Contract } from '../../offlineService/contracts.ts'
+import { existingContract } from '../../offlineService/toCase.ts'
 import { repairToAskFor } from '../../sampleCar/fittedParts.ts'
 import { sketchedParts, sketchIdOf, sketchMarkup, sketchViews } from '../../sampleCar/sketch.ts'
 import { contractOf } from '../calculations.ts'
 import { caseOf } from '../cases/access.ts'
 import { calculationOf, change } from '../cases/calculations.ts'
-import { damagesOf, damageTypesOf, existingContract, hasOtherPositions, removeDamage, storeDamage } from './damages.ts'
+import { damagesOf, damageTypesOf, hasOtherPositions, removeDamage, storeDamage } from './damages.ts'
 import { textIn } from '../../language.ts'
 
 /** What every record of a capture repeats. Refuses a case or calculation that the user can't see. */
