@@ -129,8 +129,8 @@ function usualIn(before: Calculation, contract: Contract | undefined): (path: st
 }
 
 /** A box that nobody has ticked may have no value yet. */
-const isSame = (one: unknown, other: unknown): boolean =>
-  (codeOf(one) || null) === (codeOf(other) || null) && (codeOf(one) === 0) === (codeOf(other) === 0)
+const entryOf = (value: unknown): unknown => (codeOf(value) === 0 ? 0 : codeOf(value) || null)
+const isSame = (one: unknown, other: unknown): boolean => entryOf(one) === entryOf(other)
 
 /** Calculations that have begun with the rates of this one have them corrected, too, but for what was typed there. */
 export function correctFurther(
