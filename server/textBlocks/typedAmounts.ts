@@ -29,8 +29,10 @@ const amounts = new Map<string, KnownAmount>([
   ...offeredAmounts,
 ])
 
+const knownAt = (path: string): KnownAmount | undefined => amounts.get(path) ?? amountsOfOtherResults.get(path)
+
 const valueOf = (path: string, store: Store, record: CaseRecord): number | undefined =>
-  (amounts.get(path) ?? amountsOfOtherResults.get(path))?.valueIn(record, store)
+  knownAt(path)?.valueIn(record, store)
 
 /** Cents are often left out, or rounded. */
 const names = (named: number[], amount: number | undefined): boolean =>
@@ -67,6 +69,6 @@ export function outdatedIn(markup: string, store: Store, record: CaseRecord, typ
   const outdated = typed
     .filter(({ amount }) => names(named, amount))
     .filter(({ paths }) => !paths.some((path) => names(named, valueOf(path, store, record))))
-    .map(({ paths: [path = ''] }) => (amounts.get(path) ?? amountsOfOtherResults.get(path))!)
+    .map(({ paths }) => knownAt(paths[0]!)!)
   return outdated.filter(({ en }, index) => outdated.findIndex((one) => one.en === en) === index)
 }

@@ -33,10 +33,10 @@ export function highestBeside(favourite: BidRecord, bids: readonly BidRecord[]):
 
 /**
  * Also what leaves the value of the wreck as it is, but lets the user ask whether somebody will still pay it. Of a bid that is not to be had
- * any more nobody needs to know what else speaks against it.
+ * any more nobody needs to know what else speaks against it. The page has `said` some of it of all bids together.
  */
-export const remarksOn = (bid: BidRecord): string[] =>
-  bid.withdrawn
+export function remarksOn(bid: BidRecord, said: readonly string[] = []): string[] {
+  const remarks = bid.withdrawn
     ? [flaws.withdrawn]
     : [
         ...flawsOf(bid),
@@ -44,13 +44,16 @@ export const remarksOn = (bid: BidRecord): string[] =>
         ...(bid.other_earlier_damage ? ['salvage.bid.otherEarlierDamage'] : []),
         ...(hasEnded(bid) ? ['salvage.bid.ended'] : []),
       ]
+  return remarks.filter((remark) => !said.includes(remark))
+}
 
 /** What the market was told that is another by now. Which vehicle, its name says. */
-export const remarksOnRequest = (market: MarketRecord): string[] => remarksOn({ ...market, other_vehicle: undefined })
+export const remarksOnRequest = (market: MarketRecord, said?: readonly string[]): string[] =>
+  remarksOn({ ...market, other_vehicle: undefined }, said)
 
 /** What speaks against every bid that somebody still stands by, so that it need not be said at each. */
 export function remarksOnAll(bids: readonly BidRecord[]): string[] {
-  const [first = [], ...others] = bids.filter(({ withdrawn }) => !withdrawn).map(remarksOn)
+  const [first = [], ...others] = bids.filter(({ withdrawn }) => !withdrawn).map((bid) => remarksOn(bid))
   return first.filter((remark) => others.every((remarks) => remarks.includes(remark)))
 }
 

@@ -11,8 +11,8 @@ export const serverNames = {
   equipment_process: 'equipment_process',
   former_shop: 'former_shop',
   hasLockedRates: 'hasLockedRates',
-  has_drawings: 'has_drawings',
   has_damaged_parts: 'has_damaged_parts',
+  has_drawings: 'has_drawings',
   has_worn_parts: 'has_worn_parts',
   idle_fields: 'idle_fields',
   lacquerMethod: 'lacquerMethod',
@@ -34,10 +34,10 @@ export const serverNames = {
   vehicle_type_codes: 'vehicle_type_codes',
 
   // Results and valuation
+  amounts_for_tyres: 'amounts_for_tyres',
   decrease_for_damage: 'decrease_for_damage',
   decrease_in_details: 'decrease_in_details',
   deductible_fullcoverage: 'deductible_fullcoverage',
-  amounts_for_tyres: 'amounts_for_tyres',
   deductible_partialcoverage: 'deductible_partialcoverage',
   deductible_percentage: 'deductible_percentage',
   entered_amounts: 'entered_amounts',

@@ -107,10 +107,9 @@ export class DistributionJob extends RemoteEntity<JobRecord> {
   }
 
   /** Each answer says anew what is in doubt. Merged into the record, what has been seen to would stay. */
-  override async storeProperty<Answer = unknown>(path: string, value: unknown): Promise<Answer> {
-    const answer = await super.storeProperty<StatusEnvelope<JobRecord>>(path, value)
-    if (answer.data?.doubts) this.record.doubts = answer.data.doubts
-    return answer as Answer
+  override setProperties(part: Partial<JobRecord>): this {
+    if (part.doubts) this.record.doubts = []
+    return super.setProperties(part)
   }
 
   /** Stores what a field holds. Until the server has it, no reading of the job takes it out of the field. A refusal rejects. */
