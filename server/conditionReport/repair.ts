@@ -36,7 +36,7 @@ import {
   type Position,
   type Report,
 } from './report.ts'
-import { areNewTyresOutdated, areTyresNamed, newTyresIn } from './tyreCost.ts'
+import { areNewTyresOutdated, isForNewTyres, newTyresIn } from './tyreCost.ts'
 
 /**
  * A defect has the rates of the selected calculation, also those that the case doesn't know. What was agreed or chosen for the
@@ -230,7 +230,7 @@ function hasTyresOfOtherWear(record: CaseRecord, position: Position, contract: C
   const isTakenOver = position.isCostConsidered || isLossConsidered(position)
   const hasNewTyres = contract
     ? contract.result?.lines.some(({ position: own, parts }) => isTyre(own) && parts > 0)
-    : newTyresIn(record, position) > 0 || areTyresNamed(position)
+    : isForNewTyres(record, position)
   const isWrong = isOld || (isTakenOver && tyresCorrection(record) < 0)
   return Boolean(position.dealer_proc_price_considered && isWrong && hasNewTyres)
 }

@@ -33,9 +33,12 @@ const otherWords = /felge|\brims?\b|bordstein|kerb|fehl|missing|sensor/i
 export const isOfTyres = (text: string, isOfWheel = false): boolean =>
   (tyreWords.test(text) || (isOfWheel && wornWords.test(text))) && !otherWords.test(text)
 
-/** Whoever has them fitted, too, pays another amount, but writes what it is for. */
-export const areTyresNamed = ({ key, title, comment }: Position): boolean =>
+const areTyresNamed = ({ key, title, comment }: Position): boolean =>
   key === 'wheels' && [title, comment].flatMap((texts) => Object.values(texts)).some((text) => isOfTyres(text, true))
+
+/** Whoever has them fitted, too, pays another amount, but writes what it is for. */
+export const isForNewTyres = (record: CaseRecord, position: Position): boolean =>
+  newTyresIn(record, position) > 0 || areTyresNamed(position)
 
 /** They have another price by now. */
 export function areNewTyresOutdated(record: CaseRecord, { newTyres, repair_cost_total: cost }: Position): boolean {

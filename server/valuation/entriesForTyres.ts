@@ -3,7 +3,7 @@ import { hasTyres } from '../../www/app/valuation/tyreRuleFormula.ts'
 import { chargesNewPart, type CostLine } from '../calculation/costs.ts'
 import { isTyre } from '../calculation/tyres.ts'
 import { reportsIn } from '../conditionReport/report.ts'
-import { areTyresNamed, isOfTyres, newTyresIn } from '../conditionReport/tyreCost.ts'
+import { isForNewTyres, isOfTyres } from '../conditionReport/tyreCost.ts'
 import { selectedContract } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
@@ -26,10 +26,7 @@ function areTyresInRepair(record: CaseRecord, store: Store): boolean {
 function areTyresInLosses(record: CaseRecord, store: Store): boolean {
   const report = reportsIn(store).get(record.id)
   const losses = report ? lossesInDecrease(record, report) : []
-  return losses.some(
-    ({ defect }) =>
-      defect.value_red_there_of_above_average && (newTyresIn(record, defect) > 0 || areTyresNamed(defect)),
-  )
+  return losses.some(({ defect }) => defect.value_red_there_of_above_average && isForNewTyres(record, defect))
 }
 
 const otherSet = /satz|sätze|\bsets?\b|winter|sommer|summer|zweit|second|zusätz|additional/i
