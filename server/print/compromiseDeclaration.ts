@@ -144,10 +144,13 @@ function rentSince({ store, contract, language, costs }: PrintJob): string | und
   return filled(text, `${formatted(now, language, costs.currency)} ${costs.currency}`)
 }
 
+const rentOfCase = ({ store, contract }: PrintJob): number | undefined =>
+  numberIn(caseOfContract(store, contract)?.result.vehicle.costs_rental_car)
+
 /** What speaks against the rent of the case, where that is what was agreed on. */
 function doubtsAboutRent(job: PrintJob): Content[] {
   const { hasReplacementCar } = job.contract.insurance
-  const rent = numberIn(caseOfContract(job.store, job.contract)?.result.vehicle.costs_rental_car)
+  const rent = rentOfCase(job)
   const isOfCase = hasReplacementCar !== false && agreedRentIn(job.store, job.contract, rent)
   return isOfCase ? toldResults(job, ['costs_rental_car']).notices : []
 }
@@ -173,8 +176,7 @@ function lossOfUseIn(job: PrintJob): ReturnType<typeof toldResults> {
   const isOwed = isOfThirdParty(job) && !hasOtherCar && !deductsTaxIn(job.store, job.contract)
   if (!isOwed) return { rows: [], notices: [] }
   const { rows, notices } = toldResults(job, ['costs_downtime'])
-  const rent = numberIn(caseOfContract(job.store, job.contract)?.result.vehicle.costs_rental_car)
-  const isOpen = hasReplacementCar === undefined && Boolean(rent)
+  const isOpen = hasReplacementCar === undefined && Boolean(rentOfCase(job))
   const condition = sayIn(job.language)(', without a rental car', ', ohne Mietwagen')
   return { rows: rows.map((own) => (isOpen ? { ...own, name: own.name + condition } : own)), notices }
 }
