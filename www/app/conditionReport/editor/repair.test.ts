@@ -61,6 +61,9 @@ async function openRepair() {
   return { ...test, api, visit, answer }
 }
 
+/** The new door of these repairs is not painted, so that their costs are plain. */
+const unpaintedDoor = { kind: 'unpainted', parts: ['Front door left'] }
+
 it('takes the marked damage as the repair cost, on a contract for each position', async () => {
   const { data, editor, enter, repair, storedPosition, visit } = await openRepair()
   await enter('value_red_there_of_above_average', 80)
@@ -116,7 +119,7 @@ it('has all rates of the selected calculation, also those that the case does not
     costRateFactors.SparePartFactor!.sparePartsDisposalCosts = 5
   })
   await tab.getStateAssessmentData()
-  expect(data.doubts).toMatchObject([{ kind: 'outdated', changed: ['rates'] }])
+  expect(data.doubts).toMatchObject([{ kind: 'outdated', changed: ['rates'] }, unpaintedDoor])
   await repair.doCalculation()
   expect(data.repair_cost_total).toBe(946.64 + 30.6)
 })
@@ -485,7 +488,9 @@ it.each([
     await enter(type(door))
     expect(await told()).toEqual([])
     setWage(126)
-    expect((await told()).length, 'a little more, as at the other defect').toBe(repair.doubts().length)
+    const toldOfCopy = await told()
+    const toldThere = repair.doubts().filter(({ kind }) => kind !== unpaintedDoor.kind)
+    expect(toldOfCopy.length, 'a little more, as at the other defect').toBe(toldThere.length)
     setWage(150)
     expect(await told()).toEqual(['oldCopy'])
     await repair.doCalculation()
@@ -653,7 +658,7 @@ it('names the vehicle that it was calculated for after the case has another, and
   change(({ vehicle_data }) => nameVehicle(vehicle_data, faridBusiness, 'en'))
   const read = async () =>
     dataOf(await services.stateAssessmentService.patchCaseStateAssessmentItem(caseId!, data.id, []))
-  expect((await read())!.doubts).toEqual([{ kind: 'otherModel', model: 'Norvan Alva' }])
+  expect((await read())!.doubts).toEqual([{ kind: 'otherModel', model: 'Norvan Alva' }, unpaintedDoor])
 
   changeContract(
     world.store,
@@ -665,7 +670,7 @@ it('names the vehicle that it was calculated for after the case has another, and
   expect(findContract(world.store, storedPosition().zav_contract_number!).vehicle.mainType).toBe('Farid Touring')
   visit.marks = true
   await repair.openZidad()
-  expect((await read())!.doubts).toEqual([])
+  expect((await read())!.doubts).toEqual([unpaintedDoor])
 })
 
 it('prints that repair cost and value are those of an earlier vehicle', async () => {
@@ -810,7 +815,7 @@ it('names two versions of one part that are both charged', async () => {
   visit.others.push(12010, 12020)
   await repair.openZidad()
   const parts = ['Alloy wheel left / Steel wheel 16 inch left']
-  expect(repair.doubts()).toEqual([{ kind: 'twoVersions', parts }])
+  expect(repair.doubts()).toEqual([{ kind: 'twoVersions', parts }, unpaintedDoor])
 })
 
 it('prints number, claim and vehicle as the case has them by now', async () => {
