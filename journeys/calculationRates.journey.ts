@@ -51,7 +51,10 @@ test('the total follows wages, paint and a discount, also one that is still bein
 
   await tap(page, 'Calculations of this case')
   await tap(page, 'New calculation')
+  // The calculation before stays on the screen until the new one has come.
+  const former = page.url()
   await tap(page, 'Yes')
+  await page.waitForURL(({ href }) => href !== former)
   await show(page, 'Labour and paint')
   // Who typed wages although the body shop has its own is not asked about those again.
   await expect.poll(() => field(page, 'Body work 1').inputValue()).toBe('130,50')
