@@ -173,8 +173,8 @@ function reset(call: Call, record: CaseRecord): void {
   takeBackCaseResults(record)
   forgetDecisions(record)
   removeDocuments(call, record)
-  const { dealer_proc_price_considered, reported_totals, taxation_is_usual } = record.valuation
-  record.valuation = { dealer_proc_price_considered, reported_totals, taxation_is_usual }
+  const { condition_beside, dealer_proc_price_considered, reported_totals, taxation_is_usual } = record.valuation
+  record.valuation = { condition_beside, dealer_proc_price_considered, reported_totals, taxation_is_usual }
 }
 
 function calculateMargin(call: Call) {

@@ -1,5 +1,6 @@
 /** What follows from a patch of the vehicle: later choices go with an earlier one, and the construction time locks it. */
 import { isDeepStrictEqual } from 'node:util'
+import { notInspected } from '../../../www/app/valuation/conditionFormula.ts'
 import { ownersAfter } from '../../../www/app/valuation/ownersFormula.ts'
 import { earlierDamageIn, isAsDescribed } from '../../../www/app/vehicle/damageAreas/earlierDamageFormula.ts'
 import { languageOf, type Call } from '../../handler.ts'
@@ -48,13 +49,20 @@ const isAsInspected = ({
   vehicle_state_zav_code: chosen,
 }: VehicleData): boolean => Boolean(inspected) && chosen === inspected
 
-/** So does the condition that a value counts, once it is the one found at the inspection. */
-function followCondition(data: VehicleData, before: VehicleData, isEdited: IsEdited): void {
+const inspectedIn = (data: VehicleData): unknown => data.vehicle_state_general_code || notInspected
+
+/**
+ * So does the condition that a value counts, once it is the one found at the inspection. Another that was chosen stays, and is named when the
+ * inspection finds something new.
+ */
+function followCondition({ vehicle_data: data, valuation }: CaseRecord, before: VehicleData, isEdited: IsEdited): void {
   const isTakenOver = before.vehicle_state_zav_follows ?? isAsInspected(before)
   const isFollowing = Boolean(isTakenOver) && !isEdited('vehicle_state_zav_code')
   if (isFollowing)
     for (const end of ['code', 'value']) data[`vehicle_state_zav_${end}`] = data[`vehicle_state_general_${end}`] ?? null
   data.vehicle_state_zav_follows = isFollowing || isAsInspected(data)
+  if (isFollowing || isEdited('vehicle_state_zav_code')) valuation.condition_beside = inspectedIn(data)
+  else valuation.condition_beside ??= inspectedIn(before)
 }
 
 /**
@@ -104,7 +112,7 @@ export function followVehicleEdits(call: Call, record: CaseRecord, before: Vehic
   if (isEdited('vehicle_vin'))
     data.vehicle_model_by_vin = mayQuery(call, 'VIN') ? otherModelByVin(data, languageOf(call)) : undefined
   if (isEdited('vehicle_state_general_code') || isEdited('vehicle_state_zav_code'))
-    followCondition(data, before, isEdited)
+    followCondition(record, before, isEdited)
   if (isEdited('vehicle_first_registration')) followRegistration(data, before)
   const registered = isEdited('vehicle_first_registration') && data.vehicle_first_registration
   if (

@@ -35,6 +35,7 @@ export const serverNames = {
 
   // Results and valuation
   amounts_for_tyres: 'amounts_for_tyres',
+  condition_beside: 'condition_beside',
   decrease_for_damage: 'decrease_for_damage',
   decrease_in_details: 'decrease_in_details',
   deductible_fullcoverage: 'deductible_fullcoverage',

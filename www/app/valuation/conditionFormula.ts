@@ -13,9 +13,21 @@ const isByChoices = ({ isManual, isOwn }: ValuedBy): boolean =>
 /** "Good": by this a vehicle is valued until somebody chooses another condition. */
 const usual = '2'
 
-/** The value lacks the condition that was found at the inspection while nobody has chosen one. */
-export const lacksCondition = (inspected: unknown, chosen: unknown, valuedBy: ValuedBy): boolean =>
-  Boolean(inspected) && inspected !== usual && !chosen && isByChoices(valuedBy)
+interface Condition {
+  inspected: unknown
+  chosen: unknown
+  /** What the inspection had found when that was chosen. */
+  beside: unknown
+}
+
+/** As long as no inspection has found one. */
+export const notInspected = 'NONE'
+
+/** The value lacks the condition that was found at the inspection while nobody has chosen one, or it was chosen before that was known. */
+export function lacksCondition({ inspected, chosen, beside }: Condition, valuedBy: ValuedBy): boolean {
+  if (!inspected || inspected === (chosen || usual) || !isByChoices(valuedBy)) return false
+  return !chosen || (Boolean(beside) && beside !== inspected)
+}
 
 /** A repair costs less for it, also where nobody has described it. */
 export const isDeducted = (calculation: Record<string, unknown> = {}): boolean =>

@@ -79,10 +79,14 @@ export function leftOutOfValue(
     isManual: valuation?.service === 'ZAV_MANUAL',
     isOwn: (choice: string) => valuation?.[choice] === 'ASSESSOR',
   }
-  const { vehicle_state_general_code: inspected, vehicle_state_zav_code: chosen } = vehicle
+  const condition = {
+    inspected: vehicle.vehicle_state_general_code,
+    chosen: vehicle.vehicle_state_zav_code,
+    beside: valuation?.condition_beside,
+  }
   const damage = { vehicle, calculation: results.calculation }
   return {
-    ...(lacksCondition(inspected, chosen, valuedBy) && { condition: true }),
+    ...(lacksCondition(condition, valuedBy) && { condition: true }),
     ...(isEarlierDamageOpen(damage, valuation ?? {}, valuedBy) && { earlierDamage: true }),
     bodies: [...titles, ...unrecorded, ...units].join('; '),
     unpriced: unpricedIn(vehicle, included, secondSet).join('; '),

@@ -17,8 +17,11 @@ const valuedBy = (valuation: CaseValuation) => ({
 
 export const isStateOpen = (valuation: CaseValuation): boolean =>
   lacksCondition(
-    vehicleOf(valuation).vehicle_state_general_code,
-    valuation.getProperty(generalState),
+    {
+      inspected: vehicleOf(valuation).vehicle_state_general_code,
+      chosen: valuation.getProperty(generalState),
+      beside: valuation.getProperty('valuation.condition_beside'),
+    },
     valuedBy(valuation),
   )
 

@@ -190,6 +190,29 @@ test('a value is open to the condition that was noted at the inspection until th
   expect(own.isStateOpen).toBe(false)
 })
 
+test('a condition that was chosen before the inspection found another leaves the value open, until it is chosen beside that', async () => {
+  const { page } = await openValuationPage({
+    prepare: ({ vehicle_data }) => (vehicle_data.vehicle_state_general_code = null),
+  })
+  const inspect = (code: string | null) => page.case2.storeProperty('vehicle_data.vehicle_state_general_code', code)
+  const choose = (code: string) =>
+    storeChoice(page.valuation2, ['vehicle.state_zav_code', 'vehicle.state_zav_value'], { code, value: code })
+  /** Whoever was at the inspection opens the page anew. */
+  async function isOpenWith(code: string | null): Promise<boolean> {
+    await inspect(code)
+    await page.valuateVehicle()
+    return page.isStateOpen
+  }
+  await choose('2')
+  expect(await isOpenWith('4')).toBe(true)
+  expect(await isOpenWith(null)).toBe(false)
+  expect(await isOpenWith('4')).toBe(true)
+  await choose('3')
+  expect(page.isStateOpen, 'who knew the inspected one').toBe(false)
+  expect(await isOpenWith('5')).toBe(true)
+  expect(await isOpenWith('4')).toBe(false)
+})
+
 test('repair costs are taken over as they are by now, also when they were changed elsewhere since the page was opened', async () => {
   const { page, world, stored } = await openValuationPage({
     prepare: ({ valuation }) => (valuation.dealer_proc_price_considered = 300),
