@@ -87,13 +87,13 @@ test('the second part by HUK adds what its comparison said, and shares its ticks
     return amount
   }
   expect(await mark('Roof panel', () => choose(page, 'HUK'))).toBe(500)
-  expect(await mark('Bonnet', () => page.getByText('Charged with: Roof panel').first().waitFor())).toBe(268)
+  expect(await mark('Bonnet', () => page.getByText('Charged with: Roof panel').first().waitFor())).toBe(335)
 
   await page.locator('#btnHailGraphics').click()
   await panel(page, 'Bonnet').click()
   await page.locator('#pressIsSetupTime').uncheck()
   await page.locator('#btnExtSelOK').click()
-  await expect.poll(labour).toBe(630)
+  await expect.poll(labour).toBe(697)
 })
 
 test('where two panels share their place in the drawing, a list has a button for each side of both', async () => {

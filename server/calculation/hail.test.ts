@@ -121,6 +121,18 @@ test.each<[ProfileName, size: number, labor: number]>([
   expect(calculate(contract).labor).toBe(labor)
 })
 
+test.each<[ProfileName, Values]>([
+  ['standard', { isAdditionLM: false }],
+  ['austria', { hasAluminium: 0 }],
+  ['switzerland', { alloyLM: false }],
+])('dents from a file have the supplement for an aluminium bonnet by the method of %s', (profile, without) => {
+  const contract = contractWith([], {}, { profile })
+  const positions = readHailFile('part;dents;size\n3010;30;20')!.map((own) => pressedIn(contract, own))
+  const labor = (more: Values) =>
+    calculate({ ...contract, positions: positions.map((own) => ({ ...own, ...more })) }).labor
+  expect(labor({})).toBeGreaterThan(labor(without))
+})
+
 test.each([
   ['commas', 'part,dents,size\r\n8010,30,40\r\n'],
   ['tabs, quotes and empty cells', '\uFEFF"part"\t"dents"\t"size"\t\n"8010"\t"30"\t"40"\t\n\t\t\t\n'],

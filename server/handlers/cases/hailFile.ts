@@ -9,6 +9,7 @@ import {
   swissMethods,
   tableTimeOf,
 } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsCH/pressFormula.ts'
+import { lightMetalSupplement } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetails/lightMetalFormula.ts'
 import { methodKeys } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsDE/methodFormula.ts'
 import { HAIL_DAMAGE } from '../../calculation/hail/dentWork.ts'
 import { carPartOf, partOf } from '../../calculation/catalogue.ts'
@@ -65,7 +66,10 @@ function positionsOf(line: string): RepairPosition[] | null {
     method: methodKeys.BVAT,
   }
   const partPosition = horizontalParts.includes(processNumber) ? 'W' : 'S'
-  const supplements = { isSetupTime: true, finishing: true }
+  const supplements = {
+    ...{ isSetupTime: true, finishing: true },
+    ...(part.material === 'aluminium' && lightMetalSupplement),
+  }
   return [
     { ...shared, repairCode: 'I', partPosition, dentsCount, dentsSize, manualWorkTime: 0, ...supplements },
     { ...shared, repairCode: 'L', lacquerLevel: 0 },

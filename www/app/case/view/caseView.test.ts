@@ -251,7 +251,7 @@ test('hail positions are imported again only when the user wants it', async () =
   expect(navigation.reload).toHaveBeenCalledTimes(1)
   const { calculations } = office.world.store.collection<CaseRecord>('case').get(openCaseId)!.calculations
   // 2 hours of pressing, 0.8 of setting up and 0.5 of finishing, at 156.
-  expect(calculations.at(-1)).toMatchObject({ displayname: 'Hail import', result_costs_labor: 514.8 })
+  expect(calculations.at(-1)).toMatchObject({ displayname: 'Hail import', result_costs_labor: 592.8 })
 
   messageService.confirm.mockResolvedValueOnce('USER_CANCEL')
   await page.onHASTUpload(files)
@@ -277,7 +277,7 @@ test('imported hail counts for a case that has no amounts yet', async () => {
   await page.onHASTUpload([new File(['part;dents;size\n3010;30;20'], 'hail.csv')])
   const { calculations, result } = office.world.store.collection<CaseRecord>('case').get(caseId)!
   expect(calculations.selected).toBe(calculations.calculations[1]!.id)
-  expect(result.calculation).toMatchObject({ costs_labor_zav: 448.8 })
+  expect(result.calculation).toMatchObject({ costs_labor_zav: 516.8 })
 })
 
 test('a corrected list of hail takes the place of the former one in the results, unless somebody has worked on that', async () => {
@@ -318,20 +318,20 @@ test('a corrected list of hail has the rates that were entered for the former on
 
 type Shops = CaseRecord['participants']['participants'][number]['bodyshop_details']
 test.each<[string, string, (shops: Shops) => Shops, labour: number, hasRates: boolean]>([
-  ['the company’s rates without a body shop', sampleCaseId(11), (shops) => shops, 448.8, true],
-  ['the rates of the only body shop', twoCalculationsId, (shops) => shops, 458.7, true],
+  ['the company’s rates without a body shop', sampleCaseId(11), (shops) => shops, 516.8, true],
+  ['the rates of the only body shop', twoCalculationsId, (shops) => shops, 528.2, true],
   [
     'no wages yet while there is a choice of body shops, so that the app offers theirs',
     twoCalculationsId,
     ([shop]) => [shop!, { ...shop, id: 'other' }],
-    448.8,
+    516.8,
     false,
   ],
   [
     'no wages yet while those of the body shop were entered for another one',
     twoCalculationsId,
     ([shop]) => [{ ...shop, entered_for: { name: 'Lind', street: 'Am Deich' } }],
-    448.8,
+    516.8,
     false,
   ],
 ])('imported hail has %s', async (_, caseId, changed, labour, hasRates) => {

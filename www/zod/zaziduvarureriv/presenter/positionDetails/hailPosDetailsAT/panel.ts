@@ -2,6 +2,7 @@ import { message } from '../../../../global/zavInstance.ts'
 import type { RepairPosition } from '../../../model/records.ts'
 import { vehicleDependentData } from '../../../model/vehicleDependentData.ts'
 import { livePosition } from '../hailPosDetails/hailMap.ts'
+import { supplementOf } from '../hailPosDetails/lightMetalFormula.ts'
 import { HailPanel, type HailArguments } from '../hailPosDetails/panel.ts'
 import { createTitle } from '../hailPosDetails/title.ts'
 import {
@@ -41,7 +42,8 @@ export class HailDetailPanelAT extends HailPanel {
         lacquerLevel: variant === 'press' ? 0 : surfaceLevel() + 1,
       })
     this.posPress =
-      (stored === 'press' && repair) || this.createPosition('I', 'press', { partPosition: 'W', isSetupTime: true })
+      (stored === 'press' && repair) ||
+      this.createPosition('I', 'press', { partPosition: 'W', isSetupTime: true, ...supplementOf(this.part) })
     this.posPress.method = austrianMethods.press
     this.posPressLacquer = paint('press')
     this.posPrePress =

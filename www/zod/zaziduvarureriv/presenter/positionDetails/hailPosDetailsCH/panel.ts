@@ -6,6 +6,7 @@ import { inputHelper } from '../../../util/inputHelper.ts'
 import { bindDefaultMethodButton, createDefaultMethodButton } from '../hailPosDetails/defaultMethod.ts'
 import { livePosition } from '../hailPosDetails/hailMap.ts'
 import { createHint, createWarning, displayClass, onEdit } from '../hailPosDetails/inputs.ts'
+import { supplementOf } from '../hailPosDetails/lightMetalFormula.ts'
 import { HailPanel, type HailArguments } from '../hailPosDetails/panel.ts'
 import { createTitle } from '../hailPosDetails/title.ts'
 import {
@@ -38,7 +39,10 @@ export class HailDetailPanelCH extends HailPanel {
     const map = this.positionsByRc
     const [repair, replacement] = [livePosition(map, 'I'), livePosition(map, 'E')]
     const pressed = repair && !isPrePress(repair) ? repair : null
-    const defaults = { partPosition: 'W', isSetupTime: true, dentsSize: 20, finishing: false }
+    const defaults = {
+      ...{ partPosition: 'W', isSetupTime: true, dentsSize: 20, finishing: false },
+      ...supplementOf(this.part),
+    }
     this.posPress = pressed ?? this.createPosition('I', 'press', { ...defaults, setupTime: getSetUpTime(this) })
     if (!checkHailMethodCountry(this.posPress.method)) this.posPress.method = getPressMethodForNewPosition(this)
     this.posPressLacquer = pressed && livePosition(map, 'L')

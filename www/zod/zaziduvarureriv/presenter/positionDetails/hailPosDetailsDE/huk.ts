@@ -150,12 +150,14 @@ export const huk: MethodForm = {
     prepressTab: message('zozavarudu.lbl.hailDamageCostComparePrePresse'),
   }),
   mirrored: ['DentsCount', 'DentsSize', 'Price', 'hasAluminium', ...extras.map(({ name }) => name)],
-  /** The other methods have finer steps of size. */
+  /** The other methods have finer steps of size, and another member for light metal. */
   adopt(work) {
+    work.hasAluminium = Number(Boolean(work.isAdditionLM))
     finerSizes.set(work, work.dentsSize)
     work.dentsSize = hukSizes.find((size) => size >= (work.dentsSize ?? 0)) ?? hukSizes.at(-1)
   },
   release(work) {
+    work.isAdditionLM = Boolean(work.hasAluminium)
     work.dentsSize = finerSizes.get(work) ?? work.dentsSize
   },
   createDetails: createHUKDetails,

@@ -2,6 +2,7 @@
 import type { Maybe, RepairPosition } from '../../../model/records.ts'
 import { vehicleDependentData } from '../../../model/vehicleDependentData.ts'
 import { livePosition } from '../hailPosDetails/hailMap.ts'
+import { supplementOf } from '../hailPosDetails/lightMetalFormula.ts'
 import type { HailPanel } from '../hailPosDetails/panel.ts'
 import { isPrePress, type Variant } from '../hailPosDetails/variantFormula.ts'
 import { methodKeys, methodOf, posMethodsOf, type MethodKey } from './methodFormula.ts'
@@ -36,7 +37,8 @@ export function initPositions(
   const isHorizontal = vehicleDependentData.horizontalParts.includes(panel.processNumber)
   const partPosition = repair?.partPosition ?? (isHorizontal ? 'W' : 'S')
   const work = (variant: Variant) =>
-    (variant === ofRepair && repair) || panel.createPosition('I', variant, { partPosition })
+    (variant === ofRepair && repair) ||
+    panel.createPosition('I', variant, { partPosition, ...supplementOf(panel.part) })
   const paint = (variant: Variant, values: Partial<RepairPosition>) => {
     if (lacquer && variant === opened && (repair || replacement)) return lacquer
     const code = variant !== 'replace' && opened !== 'replace' && repair ? lacquer?.repairCode : null
