@@ -18,8 +18,27 @@ const hasOldCost = (doubts: Doubt[]): boolean =>
   doubts.some(({ kind }) => ['outdated', 'otherModel', 'oldRepair', 'oldCopy'].includes(kind))
 const isOutdated = (doubts: Doubt[]): boolean => hasOldCost(doubts) || doubts.some(({ kind }) => kind === 'oldLoss')
 
-const hasOldLoss = (store: Store, record: CaseRecord, report: Report, defect: Position): boolean =>
-  Boolean(defect.isLossCalculated) && isOutdated(doubtsAboutPosition(store, record, report, defect))
+interface Findings {
+  report?: Report
+  doubtsAbout(defect: Position): Doubt[]
+}
+
+/** For one answer about the valuation: what speaks against a defect takes a calculation to find out, and several ask. */
+function findingsOf(record: CaseRecord, store: Store): Findings {
+  const report = reportsIn(store).get(record.id)
+  const known = new Map<Position, Doubt[]>()
+  return {
+    report,
+    doubtsAbout(defect) {
+      const doubts = known.get(defect) ?? doubtsAboutPosition(store, record, report!, defect)
+      known.set(defect, doubts)
+      return doubts
+    },
+  }
+}
+
+const hasOldLoss = ({ doubtsAbout }: Findings, defect: Position): boolean =>
+  Boolean(defect.isLossCalculated) && isOutdated(doubtsAbout(defect))
 
 /** As the last run found them. What was taken over since is in no value yet. */
 const isDeducted = (record: CaseRecord, source: string): boolean =>
@@ -36,34 +55,32 @@ const deductedTotals: Record<string, Amount | undefined> = {
  * Only of losses that follow from a repair cost. What somebody has decided about the purchase price holds. A repair cost that was corrected
  * has no loss until somebody renews it, so that another run would deduct nothing for it.
  */
-export function deductsOldLosses(record: CaseRecord, store: Store): boolean {
-  const report = reportsIn(store).get(record.id)
+export function deductsOldLosses(record: CaseRecord, store: Store, findings = findingsOf(record, store)): boolean {
+  const { report } = findings
   const source = String(sourceOfCosts(record))
   const name = deductedTotals[source]
   if (!report || !sourceOf(record) || !name) return false
   const deducted = lossesIn(name, report)
-  const isOld = deducted.some(({ defect }) => hasOldLoss(store, record, report, defect))
+  const isOld = deducted.some(({ defect }) => hasOldLoss(findings, defect))
   return deducted.some(({ isMissing }) => isMissing) || (isDeducted(record, source) && isOld)
 }
 
 /** The same of losses that are the decrease in value, which all values of the vehicle go by. */
-export function decreasesByOldLosses(record: CaseRecord, store: Store): boolean {
-  const report = reportsIn(store).get(record.id)
+export function decreasesByOldLosses(record: CaseRecord, store: Store, findings = findingsOf(record, store)): boolean {
+  const { report } = findings
   const isInValue = entriesOf(record).values_source !== 'ASSESSOR' && Boolean(sourceOf(record)?.decrease_in_value_gross)
   if (!report || !isInValue) return false
-  return lossesInDecrease(record, report).some(
-    ({ defect, isMissing }) => isMissing || hasOldLoss(store, record, report, defect),
-  )
+  return lossesInDecrease(record, report).some(({ defect, isMissing }) => isMissing || hasOldLoss(findings, defect))
 }
 
 /** Of these the calculation has deducted nothing. */
 export const ofWholeCost = ['CALCULATION', 'CALCULATION_AND_REPORT']
 
-export function deductsOldRepair(record: CaseRecord, store: Store): boolean {
+export function deductsOldRepair(record: CaseRecord, store: Store, findings = findingsOf(record, store)): boolean {
   if (areRoundedFromOld(record, standardRate(record))) return Boolean(sourceOf(record)?.repair_costs_gross)
-  const report = reportsIn(store).get(record.id)
+  const { report, doubtsAbout } = findings
   if (report && isDeducted(record, 'REPORTED_COSTS'))
-    return report.positions.some((position) => hasOldCost(doubtsAboutPosition(store, record, report, position)))
+    return report.positions.some((position) => hasOldCost(doubtsAbout(position)))
   const source = String(record.valuation.repair_costs_source)
   if (!isOfCalculation(source) || !isDeducted(record, source)) return false
   const ownDeductions = ofWholeCost.includes(source) ? [] : deductionNames
@@ -73,18 +90,31 @@ export function deductsOldRepair(record: CaseRecord, store: Store): boolean {
 }
 
 /** New tyres that a condition report has in the purchase price, and the wear of the old ones. No wear is off a price of the assessor's own. */
-export function deductsTyresTwice(record: CaseRecord, store: Store): boolean {
-  const report = reportsIn(store).get(record.id)
+function deductsTyresTwice(record: CaseRecord, { report, doubtsAbout }: Findings): boolean {
   const source = String(sourceOfCosts(record))
   const isPriceLess = deductedTotals[source] === 'dealer_proc_price_considered' && isDeducted(record, source)
   if (!report || !isPriceLess || entriesOf(record).values_source === 'ASSESSOR') return false
-  return report.positions.some((position) =>
-    doubtsAboutPosition(store, record, report, position).some(({ kind }) => kind === 'wornTyres'),
-  )
+  return report.positions.some((position) => doubtsAbout(position).some(({ kind }) => kind === 'wornTyres'))
 }
 
 /** What speaks against the values that are less by them. */
-export const doubtsAboutDeduction = (store: Store, record: CaseRecord): Doubt<'oldLoss' | 'oldRepair'>[] => [
-  ...(deductsOldLosses(record, store) || decreasesByOldLosses(record, store) ? [{ kind: 'oldLoss' as const }] : []),
-  ...(deductsOldRepair(record, store) ? [{ kind: 'oldRepair' as const }] : []),
-]
+export function doubtsAboutDeduction(
+  store: Store,
+  record: CaseRecord,
+  findings = findingsOf(record, store),
+): Doubt<'oldLoss' | 'oldRepair'>[] {
+  const hasOldLosses = deductsOldLosses(record, store, findings) || decreasesByOldLosses(record, store, findings)
+  return [
+    ...(hasOldLosses ? [{ kind: 'oldLoss' as const }] : []),
+    ...(deductsOldRepair(record, store, findings) ? [{ kind: 'oldRepair' as const }] : []),
+  ]
+}
+
+/** The same for the page of the valuation, where somebody can mend the deduction for tyres, too. */
+export function doubtsAboutValues(store: Store, record: CaseRecord): Doubt[] {
+  const findings = findingsOf(record, store)
+  return [
+    ...doubtsAboutDeduction(store, record, findings),
+    ...(deductsTyresTwice(record, findings) ? [{ kind: 'wornTyres' as const }] : []),
+  ]
+}

@@ -11,7 +11,7 @@ import { completed, type Fields } from './amounts.ts'
 import { bodiesOf } from './bodies.ts'
 import { isOfOtherVehicle, lastResultsOf } from './caseResults.ts'
 import { areCostsInDecrease } from './costsBeside.ts'
-import { deductsTyresTwice, doubtsAboutDeduction } from './deductedCosts.ts'
+import { doubtsAboutValues } from './deductedCosts.ts'
 import {
   changesInValue,
   corrections,
@@ -71,10 +71,7 @@ export function offersFor(store: Store, record: CaseRecord) {
     document_types: documentTypesOf(record),
     /** A run would give other results by now. */
     outdated: results !== undefined && (isOfOtherVehicle(record) || !isDeepStrictEqual(results, valuate(record))),
-    doubts: [
-      ...doubtsAboutDeduction(store, record),
-      ...(deductsTyresTwice(record, store) ? [{ kind: 'wornTyres' }] : []),
-    ],
+    doubts: doubtsAboutValues(store, record),
     decrease_for_damage: isDecreaseForDamage(record),
     repair_costs_in_decrease: areCostsInDecrease(record),
     amounts_for_tyres: amountsForTyres(record, store),
