@@ -370,20 +370,23 @@ test('that the owner deducts input tax stands in the case and in its other calcu
   expect(await answers('2')).toEqual([false, false])
 })
 
-test('mileage and first registration that are corrected in one calculation are those of the case and of the others', async () => {
+test('mileage, first registration and day of the loss that are corrected in one calculation are those of the case and of the others', async () => {
   const { store } = server.world
   const cases = store.collection<CaseRecord>('case')
   const record = cases.get(sampleCaseId(3))!
   const [first, second] = record.calculations.calculations.map((own) => String(own.zav_contract_number))
   const visitor = await (await new Visitor(server).signIn()).open(second!)
   const { data } = await visitor.page<ContractOpeningData>('contractOpeningPage')
-  const form = { formKey: data.formKey!, txtKilometer: '95000', regDate: '15.04.2024' }
+  const vehicle = { txtKilometer: '95000', regDate: '15.04.2024' }
+  const form = { formKey: data.formKey!, ...vehicle, rbInsuredEvent: '1', damageDate: '02.03.2026' }
   await visitor.request('dispatcher--/menu', { componentName, target: 'current', ...form })
-  const vehicleOf = ({ vehicle_data }: CaseRecord) => [
+  const factsOf = ({ vehicle_data, admin_data }: CaseRecord) => [
     vehicle_data.vehicle_mileage_read,
     vehicle_data.vehicle_first_registration,
+    admin_data.claim_date,
   ]
-  expect(vehicleOf(cases.get(record.id)!)).toEqual([95_000, '2024-04-15'])
+  expect(factsOf(cases.get(record.id)!)).toEqual([95_000, '2024-04-15', '2026-03-02'])
+  expect(findContract(store, first!).insurance.dateOfLoss).toBe('2026-03-02')
   expect(findContract(store, first!).vehicleDetails).toMatchObject({ mileage: 95_000, firstRegistration: '2024-04-15' })
 })
 

@@ -5,6 +5,7 @@
 import { randomUUID } from 'node:crypto'
 import { isDeepStrictEqual } from 'node:util'
 import { resultsOf } from '../../calculation/resultTypes.ts'
+import { followRelativeValue } from '../../conditionReport/relativeValue.ts'
 import { setOf } from '../../costRates/limits.ts'
 import { Refusal, type Language } from '../../handler.ts'
 import { sayIn, filled } from '../../language.ts'
@@ -199,6 +200,8 @@ const coverOf = ({ insurance }: Contract) => ({
   coverType: insurance.coverType,
   damageType: insurance.damageType,
   deductible: insurance.deductible,
+  // What is emptied is mostly typed anew.
+  ...(insurance.dateOfLoss && { dateOfLoss: insurance.dateOfLoss }),
 })
 
 /** They change who is paid and for what else, not how much for the repair. */
@@ -239,15 +242,21 @@ function passCover(call: WebCall, before: Contract, after: Contract): void {
     })
     followResult(call, other, changed)
   }
-  store.collection<CaseRecord>('case').update(record.id, (own) => {
+  const changed = store.collection<CaseRecord>('case').update(record.id, (own) => {
     if (isClaim) {
+      // The vehicle's age on that day counts for its values, too.
+      if (changes.dateOfLoss)
+        Object.assign(own.admin_data, { claim_date: changes.dateOfLoss, claim_date_usertime: false })
       if ('hasAssignment' in otherTerms) own.result.vehicle.notice_of_assignment = otherTerms.hasAssignment ?? null
       // The report would name another kind of claim beside what is paid by this one.
       if (changes.coverType) answerForCover(own, changes.coverType)
       followExcess(own, before, after)
     }
     if (Object.keys({ ...changes, ...wear }).length > 0) renewClaim(store, own)
-  })
+  })!
+  if (!changes.dateOfLoss) return
+  followTaxation(store, record, changed)
+  followRelativeValue(store, record, changed)
 }
 
 /** Whether the owner deducts input tax decides what an insurer pays: the case's report tells it, and so do its other calculations. */
