@@ -11,7 +11,6 @@ import { writerFor } from '../calculation/result/writer.ts'
 import { costsOfType, type ResultType } from '../calculation/resultTypes.ts'
 import { companyIn } from '../company.ts'
 import { sayIn } from '../language.ts'
-import { localDay } from '../localTime.ts'
 import { imageFileId, listImages } from '../offlineService/images.ts'
 import type { ContractParty } from '../offlineService/contract.ts'
 import { partyIn, partyOf } from '../offlineService/fromCase.ts'
@@ -26,6 +25,7 @@ import { agreementSince } from './agreementSince.ts'
 import { calculationContent } from './calculation.ts'
 import { contractFacts } from './contractFacts.ts'
 import { depreciationContent } from './depreciation.ts'
+import { invoiceDayOf } from './invoiceDay.ts'
 import { ownPaper } from './ownPaper.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
 import { glassNote } from './separateGlass.ts'
@@ -190,7 +190,6 @@ function customerDeductsTax(job: PrintJob): boolean {
   return customer?.deductsTax ?? ((!owner || customer === owner) && deductsTaxIn(job.store, job.contract))
 }
 
-/** It is dated on the day on which it is printed. */
 function invoiceFacts(job: PrintJob): Content {
   const { store, contract, language } = job
   const say = sayIn(language)
@@ -206,7 +205,7 @@ function invoiceFacts(job: PrintJob): Content {
     [say('Bank account', 'Bankverbindung'), company && bankOf(company, say)],
     [say('Invoice to', 'Rechnungsempfänger'), customer && addressLinesOf(customer, contract, language).join('\n')],
     [say('Invoice number', 'Rechnungsnummer'), contract.order?.invoiceNumber],
-    [say('Invoice date', 'Rechnungsdatum'), localDay(Date.now())],
+    [say('Invoice date', 'Rechnungsdatum'), invoiceDayOf(job)],
   ])
 }
 
