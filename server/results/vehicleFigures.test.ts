@@ -40,11 +40,12 @@ test.each<[string, Partial<RepairPosition>, days: number]>([
 })
 
 test.each([
-  ['2026-11-19T00:00:00+01:00', 'D'],
-  ['2026-11-18T23:59:00+01:00', 'E'],
-])('a vehicle is five years old from the first minute of the day: %s', (claim_date, downtime_group) => {
+  ['2026-11-19T00:00:00+01:00', '2026-12-01T08:00:00Z', 'D'],
+  ['2026-11-18T23:59:00+01:00', '2026-12-01T08:00:00Z', 'E'],
+  [null, '2026-11-18T22:59:00Z', 'E'],
+])('a vehicle is five years old from the first minute of the day: %s, case of %s', (loss, opened, downtime_group) => {
   const record = {
-    admin_data: { claim_date },
+    admin_data: { claim_date: loss, creation_date: opened },
     vehicle_data: { vehicle_first_registration: '2021-11-19' },
     result: { vehicle: { rental_car_group: '5' } },
   } as unknown as CaseRecord

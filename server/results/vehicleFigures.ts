@@ -28,10 +28,11 @@ const classes = [
 
 const catalogued = ({ vehicle_data }: CaseRecord) => (vehicle_data.vehicle_locked ? vehicleIn(vehicle_data) : undefined)
 
-/** In years. */
+/** In years. Without a day of the loss that of the case counts, so that its loss of use does not change by waiting. */
 function ageOf({ admin_data, vehicle_data }: CaseRecord): number | undefined {
   const registered = dayjs(dayOf(vehicle_data.vehicle_first_registration) ?? null)
-  return registered.isValid() ? ageAtLoss(registered, dayOf(admin_data.claim_date), 'year') : undefined
+  const [loss, opened] = [admin_data.claim_date, admin_data.creation_date].map(dayOf)
+  return registered.isValid() ? ageAtLoss(registered, loss, 'year', opened) : undefined
 }
 
 const known = (rentalClass: number | undefined): number | undefined =>
