@@ -133,7 +133,7 @@ export const recordHandlers: Handlers = {
   caseCopy: {
     PUT: (call) => {
       const { office_id, admin_data, vehicle_data } = caseOf(call)
-      const { case_no: _number, ...admin } = admin_data
+      const { case_no: _number, creation_date: _opened, ...admin } = admin_data
       return ok({ casedata: createCase(call, { office_id, admin_data: admin, vehicle_data }) })
     },
   },

@@ -4,6 +4,7 @@ import type { JobDocumentRecord, ListedFile, TemplateListing } from '../../../ww
 import type { PatchOperation } from '../../../www/app/shell/types.ts'
 import { fail, FileAnswer, languageOf, success, type Call, type Handlers } from '../../handler.ts'
 import type { CaseRecord, FileRecord } from '../../samples/caseRecord.ts'
+import { storedDay } from '../../localTime.ts'
 import { caseOf } from '../cases/access.ts'
 import { fileIn, filesIn } from '../media/caseFiles.ts'
 import { contentOf } from '../media/pictures.ts'
@@ -87,7 +88,7 @@ export function fileDocument(job: Job, file: FileRecord): JobDocumentRecord {
     link: linkOf(job.vehicle_id, file),
     version: file.version,
     merge: false,
-    document_date: file.lastmodified.slice(0, 10),
+    document_date: storedDay(file.lastmodified),
   }
 }
 
