@@ -2,7 +2,7 @@ import { reportFailure } from '../../../global/reportFailure.ts'
 import { use } from '../../../modules.ts'
 import { addPaintWith } from '../../controller/positionsController/paintInDialogs.ts'
 import { changeWork } from '../../controller/positionsController/workingCopies.ts'
-import { isAustriaWindshield } from '../../model/commonFieldData/parts.ts'
+import { firstWorkLevel, isAustriaWindshield } from '../../model/commonFieldData/parts.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn, RepairCode } from '../../model/records.ts'
@@ -32,9 +32,9 @@ function activate(dvn: Dvn, row: number): void {
     controller().activateTemporaryPosition(positions, dvn, code, isWear)
     const position = getCurrentPosition(dvn, code)!
     controller().updatePartNameAndZodInfo(position, group, shownEntries, row, part)
-    // In the details it begins with the highest wage.
-    if (isAustriaWindshield({ pos: position, vehicleDependentData }) && Number(position.workLevel ?? -1) < 0)
-      position.workLevel = Math.max(1, ...vehicleDependentData.workLevelsList)
+    const context = { pos: position, vehicleDependentData }
+    if (isAustriaWindshield(context) && Number(position.workLevel ?? -1) < 0)
+      position.workLevel = firstWorkLevel(context)
     if (isItalianReplacement(dvn))
       Object.assign(position, { italiaWorkLevel: 'S', italiaTime: part!.timesItaliaReplace?.[index] })
   }

@@ -59,9 +59,13 @@ export const isAustriaWindshield = ({
   vehicleDependentData,
 }: Pick<FieldContext, 'pos' | 'vehicleDependentData'>): boolean =>
   pos.repairCode === '/' &&
-  vehicleDependentData.dataCountry === 'A' &&
+  vehicleDependentData.dataCountry.trim() === 'A' &&
   Number(pos.processNumber) === windscreen &&
   withAustrianWindscreen.includes(vehicleDependentData.vehicleType)
+
+/** The wage with which a repair by damage type begins. */
+export const firstWorkLevel = (context: Parameters<typeof isAustriaWindshield>[0]): number =>
+  isAustriaWindshield(context) ? Math.max(1, ...context.vehicleDependentData.workLevelsList) : 1
 
 export function getAustriaWindshieldData(context: FieldContext): { price: number; time: number } | null {
   const count = Number(inputOf(context, 'countLevelGlass')?.value ?? context.pos.countLevelGlass)

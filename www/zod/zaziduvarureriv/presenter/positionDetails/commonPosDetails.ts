@@ -1,6 +1,6 @@
 import '../../css/details.css'
 import { isSelected } from '../../controller/positionsController/workingCopies.ts'
-import { vehicleTypes } from '../../enum/vehicleTypes.ts'
+import { firstWorkLevel, isAustriaWindshield } from '../../model/commonFieldData/parts.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Maybe } from '../../model/records.ts'
@@ -40,18 +40,16 @@ function initMembersFromPosition(panel: Panel): void {
   else if (dvn) panel.lacquerPartType = 'unknown'
 }
 
-const windscreen = 44910
 const bodywork = 2
 const isUnset = (value: Maybe<number>): boolean => (value ?? -1) === -1
 
 /** A repair by damage type starts with a work level and a work type. */
 function initAustriaWindshield(panel: Panel): void {
-  const { position, part } = panel
+  const { position } = panel
   if (position.repairCode !== '/') return
-  const { dataCountry, vehicleType, workLevelsList } = vehicleDependentData
-  const isCar = vehicleType === vehicleTypes.CAR || vehicleType === vehicleTypes.TRANSPORTER
-  panel.isAustriaWindshield = isCar && dataCountry.trim() === 'A' && Number(part?.dvnLeft) === windscreen
-  if (isUnset(position.workLevel)) position.workLevel = panel.isAustriaWindshield ? Math.max(1, ...workLevelsList) : 1
+  const context = { pos: position, vehicleDependentData }
+  panel.isAustriaWindshield = isAustriaWindshield(context)
+  if (isUnset(position.workLevel)) position.workLevel = firstWorkLevel(context)
   if (isUnset(position.workType)) position.workType = bodywork
 }
 
