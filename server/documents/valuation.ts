@@ -11,6 +11,7 @@ import type { CaseRecord } from '../samples/caseRecord.ts'
 import { leftOutOfValue, lastResultsOf } from '../valuation/caseResults.ts'
 import { decreasesByOldLosses, doubtsAboutDeduction } from '../valuation/deductedCosts.ts'
 import {
+  areOwnersUnknown,
   changesInValue,
   countedOwners,
   dateOf,
@@ -92,7 +93,7 @@ const vehicle: Chapter = (about) => [
 const condition: Chapter = (about) => {
   const { valuation, vehicle_data: data } = about.record
   const { say, day, measure } = wordingOf(about)
-  const owners = data.vehicle_count_owner_unknown ? say('Not known', 'Unbekannt') : measure(countedOwners(data))
+  const owners = areOwnersUnknown(data) ? say('Not known', 'Unbekannt') : measure(countedOwners(data))
   return [
     heading(say('Condition', 'Zustand')),
     facts([

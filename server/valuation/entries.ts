@@ -71,10 +71,18 @@ export const isOwnCorrection = (record: CaseRecord, name: (typeof corrections)[n
 export const hasOwnCorrections = (record: CaseRecord): boolean =>
   corrections.some((name) => isOwnCorrection(record, name))
 
+/** What was entered before anybody knew the previous owners holds until these are known. */
+const ownersKnownSince = (data: VehicleData): number | undefined =>
+  data.vehicle_count_owner_is_older ? ownersAfter(data.vehicle_count_previous_owner) : undefined
+
 /** As the previous owners of the case say, unless somebody has entered or emptied the number. Undefined where it has to be asked for. */
 export const countedOwners = (data: VehicleData): number | undefined =>
+  ownersKnownSince(data) ??
   numberIn(data.vehicle_count_owner) ??
   (data.vehicle_count_owner_follows === false ? undefined : ownersAfter(data.vehicle_count_previous_owner))
+
+export const areOwnersUnknown = (data: VehicleData): boolean =>
+  Boolean(data.vehicle_count_owner_unknown) && ownersKnownSince(data) === undefined
 
 /** The vehicle, if the catalogue has a market for it. */
 export function pricedVehicle({ vehicle_data }: CaseRecord): CatalogueVehicle | undefined {

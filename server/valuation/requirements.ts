@@ -6,7 +6,7 @@ import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { grossIn } from './amounts.ts'
 import { chosenBodies } from './bodies.ts'
-import { countedOwners, dateOf, dayIn, entriesOf, isManual, pricedVehicle } from './entries.ts'
+import { areOwnersUnknown, countedOwners, dateOf, dayIn, entriesOf, isManual, pricedVehicle } from './entries.ts'
 import { valuedItems, worthOf } from './equipment.ts'
 
 type Check = (record: CaseRecord) => ValuationIssue[]
@@ -48,7 +48,7 @@ const mileage: Check = (record) => {
 }
 
 const owners: Check = ({ vehicle_data: data }) =>
-  data.vehicle_count_owner_unknown || countedOwners(data) !== undefined ? [] : lacks('count_owner')
+  areOwnersUnknown(data) || countedOwners(data) !== undefined ? [] : lacks('count_owner')
 
 const ownAmounts: Check = (record) => {
   const entries = entriesOf(record)

@@ -13,6 +13,7 @@ import { bodyValues } from './bodies.ts'
 import { costsBesideDecrease } from './costsBeside.ts'
 import {
   ageOf,
+  areOwnersUnknown,
   changesInValue,
   corrections,
   countedOwners,
@@ -44,7 +45,7 @@ export const kilometresOf = ({ vehicle_data }: CaseRecord): number => {
 
 /** Undefined where nobody can tell. */
 export const ownersOf = ({ vehicle_data: data }: CaseRecord): number | undefined =>
-  data.vehicle_count_owner_unknown ? undefined : (countedOwners(data) ?? 1)
+  areOwnersUnknown(data) ? undefined : (countedOwners(data) ?? 1)
 
 /** The catalogue's new price and base value, for whole years of age, and how it would correct that. */
 export function catalogueValues(record: CaseRecord): Record<'original_price' | 'base_price' | Correction, number> {

@@ -13,6 +13,7 @@ import { isOfOtherVehicle, lastResultsOf } from './caseResults.ts'
 import { areCostsInDecrease } from './costsBeside.ts'
 import { doubtsAboutValues } from './deductedCosts.ts'
 import {
+  areOwnersUnknown,
   changesInValue,
   corrections,
   costAmounts,
@@ -94,6 +95,7 @@ function vehicleSection(record: CaseRecord): Fields {
   const data = record.vehicle_data
   const section: Fields = Object.fromEntries(vehicleMembers.map((name) => [name, data[`vehicle_${name}`]]))
   section.count_owner = countedOwners(data)
+  section.count_owner_unknown &&= areOwnersUnknown(data)
   for (const name of mileageSources.map((source) => `mileage_${source}`)) {
     section[name] = numberIn(section[name]) || undefined
     section[`${name}_unit_code`] ||= 'km'

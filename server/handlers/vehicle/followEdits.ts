@@ -42,6 +42,8 @@ function followOwners(data: VehicleData, isEdited: IsEdited): void {
     data.vehicle_count_owner_follows = owners !== undefined && owners === data.vehicle_count_owner
   else if (data.vehicle_count_owner_follows && isEdited('vehicle_count_previous_owner'))
     data.vehicle_count_owner = owners ?? null
+  if (isEdited('vehicle_count_owner') || isEdited('vehicle_count_owner_unknown'))
+    data.vehicle_count_owner_is_older = owners === undefined
 }
 
 const isAsInspected = ({
