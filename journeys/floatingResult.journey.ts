@@ -72,7 +72,7 @@ test('a part without a price becomes a manual position in one save, and its tab 
   await page.getByRole('button', { name: 'Turn into a manual position' }).click()
   // The catalogue's work stays.
   await expect.poll(() => page.getByRole('textbox', { name: 'Working time' }).inputValue()).toMatch(/^3[.,]20?$/)
-  await page.getByLabel('Price (EUR)').fill('450')
+  await page.getByLabel('Price, net (EUR)').fill('450')
   const saves = system.control.received('saveAndRecalculate').length
   await page.getByRole('button', { name: 'OK', exact: true }).click()
   await page.locator('#zidAdMainSvg').waitFor()

@@ -57,6 +57,6 @@ test('who replaces a tyre is asked for its size', async () => {
   await expect.poll(partsCost).toBe(average())
   await page.locator('#zidAdCalcResultSummaryData').getByText(`${average()},00`).first().waitFor()
   await openPart(page, 'Tyre')
-  const dialog = page.getByRole('dialog').filter({ has: page.getByLabel('Price (EUR)') })
+  const dialog = page.getByRole('dialog').filter({ has: page.getByLabel('Price, net (EUR)') })
   await dialog.getByText(`${average()},00`).first().waitFor()
 })

@@ -51,7 +51,7 @@ test('a group is opened and a part is found and entered by keys alone, which nev
   await page.locator('#zidAdSearchAllGrpsTable:focus').waitFor()
   await page.keyboard.press('Enter')
   await page.getByRole('checkbox', { name: 'Replace: select' }).press('Space')
-  await page.getByLabel('Price (EUR)').press('Enter')
+  await page.getByLabel('Price, net (EUR)').press('Enter')
   await page.locator('#zidAdExtSearch:focus').waitFor()
   await page.locator('#zidAdCalcResultSummaryData').getByText('As listed').waitFor()
 

@@ -54,7 +54,7 @@ test('a new part is checked, saved and calculated by itself, and a further chang
   await expect.poll(saves).toHaveLength(1)
   // The dialog of the same part opens at once, and shows its data when they are saved.
   await openPart(page, 'Front door')
-  await page.getByLabel('Price (EUR)').fill('1.234,5')
+  await page.getByLabel('Price, net (EUR)').fill('1.234,5')
   await confirm(page)
 
   await expect.poll(stored).toEqual([['E', 1234.5]])
@@ -99,7 +99,7 @@ test('a part is found by its name in another language, and comes with its number
   await page.getByRole('button', { name: 'Add manual position' }).click()
   await page.getByRole('combobox', { name: 'Part number' }).click()
   await page.getByRole('option', { name: '505 107 01' }).click()
-  expect(await page.getByLabel('Price (EUR)').inputValue()).toBe('72,30')
+  expect(await page.getByLabel('Price, net (EUR)').inputValue()).toBe('72,30')
 })
 
 test('a menu entry saves the work, then the page, then leaves; while that fails the page stays and can be worked on', async () => {

@@ -43,7 +43,7 @@ test('the side bar follows the work, shows no old amounts after a failure, and g
 
   system.control.disturb('saveAndRecalculate', { kind: 'fail', status: 500, body: 'Out of order' })
   await openPart(page, 'Front door')
-  await page.getByLabel('Price (EUR)').fill('1.234,5')
+  await page.getByLabel('Price, net (EUR)').fill('1.234,5')
   await page.getByRole('button', { name: 'OK', exact: true }).click()
   await page.getByText('Out of order').waitFor()
   await summary.getByText('Positions have changed').waitFor()
@@ -61,7 +61,7 @@ test('the side bar follows the work, shows no old amounts after a failure, and g
   // Its sign can't be fetched any more.
   await page.context().setOffline(true)
   await openPart(page, 'Front door')
-  await page.getByLabel('Price (EUR)').fill('99')
+  await page.getByLabel('Price, net (EUR)').fill('99')
   await page.getByRole('button', { name: 'OK', exact: true }).click()
   const sign = total.getByRole('img', { name: 'Positions have changed' })
   await expect.poll(() => sign.evaluate((picture) => (picture as HTMLImageElement).naturalWidth)).toBeGreaterThan(0)

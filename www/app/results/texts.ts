@@ -10,7 +10,7 @@ export default {
   'results.group.assessment': ['Assessment', 'Beurteilung'],
   'results.group.deductibles': ['Excess', 'Selbstbeteiligung'],
   'results.group.settlement': ['Settlement', 'Regulierung'],
-  'results.group.costs': ['Parts and work', 'Teile und Arbeit'],
+  'results.group.costs': ['Parts and work, net', 'Teile und Arbeit, netto'],
   'results.group.costs_repair': ['Repair cost', 'Reparaturkosten'],
   'results.group.claims_amount': ['Claim amount', 'Schadenbetrag'],
   'results.group.replacement_value': ['Replacement value', 'Wiederbeschaffungswert'],

@@ -67,7 +67,7 @@ export default {
   'case.edit.calculations.smallSpareParts': ['Small parts', 'Kleinersatzteile'],
   'case.edit.calculations.smallSparePartsShare': ['Share for small parts', 'Anteil der Kleinersatzteile'],
   'case.edit.calculations.smallSparePartsAmount': ['Amount for small parts', 'Betrag für Kleinersatzteile'],
-  'case.edit.calculations.procurementCost': ['Procurement and transfer', 'Beschaffung und Verbringung'],
+  'case.edit.calculations.procurementCost': ['Procurement and transfer, net', 'Beschaffung und Verbringung, netto'],
   'case.edit.calculations.procurementCostSpareParts': ['Procuring spare parts', 'Beschaffung Ersatzteile'],
   'case.edit.calculations.procurementCostBodyInWhite': ['Procuring a body shell', 'Beschaffung Rohkarosserie'],
   'case.edit.calculations.procurementCostStraighteningBracket': [

@@ -14,7 +14,7 @@ export default {
   'case.participants.bodyShops.wages': ['Labour rates', 'Lohn'],
   'case.participants.bodyShops.paint': ['Paint', 'Lackierung'],
   'case.participants.bodyShops.paintMethod': ['Paint method', 'Lackiermethode'],
-  'case.participants.bodyShops.options': ['Surcharges and costs', 'Zuschläge und Kosten'],
+  'case.participants.bodyShops.options': ['Surcharges and costs, net', 'Zuschläge und Kosten, netto'],
   'case.participants.BodyshopInformation.message.axNotSupported': [
     'These rates are for another calculation system and cannot be edited in the app.',
     'Diese Sätze gelten für ein anderes Kalkulationssystem und lassen sich in der App nicht bearbeiten.',

@@ -91,7 +91,7 @@ test.each([
 })
 
 test.each([
-  ['', '', [/^Part number: /, /^Price: /]],
+  ['', '', [/^Part number: /, /^Price, net: /]],
   ['1234567890123456789', 'x', [/at most 18/, /enter a number/]],
   ['', '-0.01', [/^Part number: /, /must not be negative/]],
 ])('"%s" for "%s" is marked and refused, and stays as typed', async (partNo, price, errors) => {

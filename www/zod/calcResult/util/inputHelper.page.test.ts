@@ -38,10 +38,10 @@ test('a disabled field remembers its marks until it is enabled', () => {
 
 test.each([
   ['submitCurrencyInput', '1,234.5', 1234.5, null],
-  ['submitCurrencyInput', '-', 'before', /^Price: Please enter a number such as/],
-  ['submitCurrencyInput', ' ', 'before', /^Price: /],
+  ['submitCurrencyInput', '-', 'before', /^Price, net: Please enter a number such as/],
+  ['submitCurrencyInput', ' ', 'before', /^Price, net: /],
   ['submitPercInput', '1.234', 'before', /at most 2 decimals/],
-  ['submitIntegerInput', '1.5', 'before', /^Price: Please enter a whole number/],
+  ['submitIntegerInput', '1.5', 'before', /^Price, net: Please enter a whole number/],
   ['submitIntegerInput', '1,234', 1234, null],
 ] as const)('%s of a mandatory "%s"', (submit, text, stored, error) => {
   draw(helper.createTextInput('a', null, { value: text, mandatory: true }))

@@ -30,7 +30,7 @@ export default {
 
   'vehicleRepair.lbl.processNumber': ['Position no.', 'Positionsnr.'],
   'vehicleRepair.lbl.repairCodeAbbr': ['Work', 'Arbeit'],
-  'vehicleRepair.lbl.sparePartsPrice': ['Price', 'Preis'],
+  'vehicleRepair.lbl.sparePartsPrice': ['Price, net', 'Preis, netto'],
   'vehicleRepair.lbl.time': ['Time', 'Zeit'],
   'vehicleRepair.lbl.wear': ['Wear', 'Abnutzung'],
   'vehicleRepair.lbl.km': ['km', 'km'],

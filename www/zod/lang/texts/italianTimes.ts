@@ -36,7 +36,7 @@ export default {
   'solvenra.lbl.repairBench.benchType.traditional': ['Traditional', 'Herkömmlich'],
   'solvenra.lbl.repairBench.benchType.universal': ['Universal', 'Universal'],
   'solvenra.lbl.repairBench.benchType.other': ['Other', 'Andere'],
-  'solvenra.lbl.repairBench.defaultPrice': ['Price', 'Preis'],
+  'solvenra.lbl.repairBench.defaultPrice': ['Price, net', 'Preis, netto'],
   'solvenra.lbl.repairBench.withoutPrice': ['Without a price no bench counts.', 'Ohne Preis zählt keine Richtbank.'],
   'solvenra.lbl.repairBench.standardTime': ['Standard time', 'Richtzeit'],
   'solvenra.lbl.repairBench.work.none': ['None', 'Keine'],

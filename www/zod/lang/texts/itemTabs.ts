@@ -22,7 +22,7 @@ export default {
   ],
 
   'zozavarudu.lbl.partDetailInfoName': ['Name', 'Bezeichnung'],
-  'zozavarudu.lbl.partDetailInfoPrice': ['Price', 'Preis'],
+  'zozavarudu.lbl.partDetailInfoPrice': ['Price, net', 'Preis, netto'],
   'zozavarudu.lbl.operatingSupplyTitle': ['Quantity', 'Menge'],
   'zozavarudu.lbl.workingTime': ['Working time', 'Arbeitszeit'],
   'vehicleRepair.lbl.workingType': ['Kind of work', 'Arbeitsart'],

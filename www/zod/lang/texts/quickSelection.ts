@@ -41,7 +41,7 @@ export default {
   ],
   'zozavarudu.lbl.hailDamageBtn': ['Hail damage', 'Hagelschaden'],
   'zozavarudu.lbl.extentOfDamage.dataGrid.header.time': ['Time', 'Zeit'],
-  'zozavarudu.lbl.extentOfDamage.dataGrid.header.price': ['Price', 'Preis'],
+  'zozavarudu.lbl.extentOfDamage.dataGrid.header.price': ['Price, net', 'Preis, netto'],
   'zozavarudu.lbl.extentOfDamage.dataGrid.header.count': ['Count', 'Anzahl'],
   'zozavarudu.lbl.zavodiDudezAmountOfFound': [
     'Repair manuals found in the portal: {0}',

@@ -97,7 +97,7 @@ test('errors of both sides stand in one box, and nothing is stored until both ar
   enter('zidAdItLeft_time_A', 'abc')
   enter('zidAdItRight_price_E', '1,234')
   press('detailInfoModalOk')
-  expect(texts('.zidAdValidationErrorDlg li').map((text) => text.split(':')[0])).toEqual(['Time', 'Price'])
+  expect(texts('.zidAdValidationErrorDlg li').map((text) => text.split(':')[0])).toEqual(['Time', 'Price, net'])
   expect([stored(), find('#zidAdItLeft_time_A').checkVisibility()]).toEqual([[], true])
 
   press('btnExtSelOK')
@@ -119,7 +119,11 @@ test.each([
   enter('zidAdItLeft_time_E', time)
   enter('zidAdItLeft_discount_E', discount)
   press('detailInfoModalOk')
-  expect(texts('.zidAdValidationErrorDlg li').map((text) => text.split(':')[0])).toEqual(['Price', 'Time', 'Discount'])
+  expect(texts('.zidAdValidationErrorDlg li').map((text) => text.split(':')[0])).toEqual([
+    'Price, net',
+    'Time',
+    'Discount',
+  ])
   expect(stored()).toEqual([])
 })
 

@@ -110,7 +110,7 @@ test('the chosen way to enter work shows its own input, and gives the price back
   enter('workTimeType', 6)
   expect([isShown('workTime'), isShown('workFlatWithMaterial')]).toEqual([false, true])
   expect(element('price').readOnly).toBe(true)
-  expect(submit()).toEqual(['Flat amount with material: Please enter a value.'])
+  expect(submit()).toEqual(['Flat amount with material, net: Please enter a value.'])
   enter('workFlatWithMaterial', '500,00')
   expect(submit()).toEqual([])
   expect(valuesOf(copy)).toMatchObject({ manualWorkTime: 6, price: 500, flatRate: true })

@@ -54,7 +54,7 @@ function input(table: string, text: string, label: string): Input {
   )!
   return row.querySelector<Input>(`[aria-label="${label}"]`)!
 }
-const price = (text: string) => input('material', text, 'Price / EUR')
+const price = (text: string) => input('material', text, 'Price, net / EUR')
 const stored = (...members: string[]) =>
   positionsData.currentPositions.map((position) => members.map((member) => position[member] ?? null))
 
@@ -188,7 +188,7 @@ test('an Italian part has the price of the result here, too, until another is en
   const typed = (processNumber: number) => ({ processNumber, ...values })
   positionsData.italiaOverwrites = [typed(1234), typed(55)]
   damageScope.updatePositions()
-  expect([price('Door').value, all(`#materialPosTable [aria-label="Price / EUR"]`).length]).toEqual(['5,00', 2])
+  expect([price('Door').value, all(`#materialPosTable [aria-label="Price, net / EUR"]`).length]).toEqual(['5,00', 2])
   expect(all('#materialPosTable [id$="-discount"]').map(({ value }) => value)).toEqual(['', ''])
   await userEvent.fill(price('Door'), '10')
   await userEvent.keyboard('{Tab}')

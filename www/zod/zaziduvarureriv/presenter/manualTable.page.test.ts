@@ -105,7 +105,7 @@ test('damage is typed line by line', async () => {
   expect([manualTable.isNewPositionPossible(), manualTable.saveModifications()]).toEqual([false, false])
   expect(await confirmMessage()).toMatch(/Line 1 \(Sliding door\)\nPlease enter a working time or a price\.(?!\n)/)
 
-  await userEvent.fill(input('Sliding door', 'Price'), '480')
+  await userEvent.fill(input('Sliding door', 'Price, net'), '480')
   await userEvent.fill(input('Sliding door', 'Working time'), '2,5')
   manualTable.createNewPosition()
   await userEvent.keyboard('Step')
@@ -128,26 +128,28 @@ test('nothing is painted for its material alone because the time was left empty'
   const kind = input('Roof', 'Work entered as')
   await userEvent.selectOptions(kind, '6')
   expect(manualTable.saveModifications()).toBe(false)
-  expect(await confirmMessage()).toContain('Flat amount with material: Please enter a value.')
-  await userEvent.fill(input('Roof', 'Flat amount with material'), '300')
+  expect(await confirmMessage()).toContain('Flat amount with material, net: Please enter a value.')
+  await userEvent.fill(input('Roof', 'Flat amount with material, net'), '300')
   expect([manualTable.saveModifications(), stored('price', 'time')]).toEqual([true, [[300, null]]])
 })
 
 test('titles tell percentages from amounts', () => {
   open(bulb)
   const titles = all('#minimalTable th').map(({ innerText }) => innerText.replaceAll(/\s+/g, ' ').trim())
-  expect(titles).toEqual(expect.arrayContaining(['Price / Paint material', 'Discount %', 'New-for-old deduction %']))
-  expect([input('Bulb', 'Price'), input('Bulb', 'Discount %')]).not.toContain(null)
+  expect(titles).toEqual(
+    expect.arrayContaining(['Price, net / Paint material', 'Discount %', 'New-for-old deduction %']),
+  )
+  expect([input('Bulb', 'Price, net'), input('Bulb', 'Discount %')]).not.toContain(null)
 })
 
 test('a changed value is taken over, and only that', async () => {
   open(bulb, sill)
   expect([manualTable.isUndoPossible(), manualTable.isNewPositionPossible()]).toEqual([false, true])
-  await userEvent.fill(input('Bulb', 'Price'), '7')
+  await userEvent.fill(input('Bulb', 'Price, net'), '7')
   expect([manualTable.hasModifications(), stored('price')]).toEqual([true, [[5], [null]]])
-  await userEvent.fill(input('Bulb', 'Price'), '5')
+  await userEvent.fill(input('Bulb', 'Price, net'), '5')
   expect(manualTable.hasModifications()).toBe(false)
-  await userEvent.fill(input('Bulb', 'Price'), '7,5')
+  await userEvent.fill(input('Bulb', 'Price, net'), '7,5')
   expect(manualTable.saveModifications()).toBe(true)
   expect(stored('price', 'time')).toEqual([
     [7.5, 0.333],
@@ -209,11 +211,11 @@ test.each<[string, string[], number]>([
 test('other work keeps its name and number, and needs new values', async () => {
   open(bulb, sill)
   changeCode('Bulb', '/')
-  expect([input('Bulb', 'Price').value, manualTable.hasInputErrors()]).toEqual(['', true])
-  await userEvent.fill(input('Bulb', 'Price'), '5')
+  expect([input('Bulb', 'Price, net').value, manualTable.hasInputErrors()]).toEqual(['', true])
+  await userEvent.fill(input('Bulb', 'Price, net'), '5')
   await userEvent.fill(input('Bulb', 'Working time'), '2')
   changeCode('Sill', 'N')
-  await userEvent.fill(input('Sill', 'Price'), '30')
+  await userEvent.fill(input('Sill', 'Price, net'), '30')
   expect(manualTable.saveModifications()).toBe(true)
   expect(stored('processName', 'repairCode', 'price', 'time', 'workPositionNumber', 'lnr')).toEqual([
     ['Bulb', '/', 5, 2, '1000', 100],
@@ -226,7 +228,7 @@ test.each(['E', 'N'])('nothing of the former work %s counts unseen', async (code
   const deducted = { preDamagePercentage: 40, preDamageFlatValue: 90, wearAdditional: 5, wearAge: 8, wearMileage: 9000 }
   open(line('Part', code, '1000', { ...former, ...deducted }))
   changeCode('Part', '/')
-  await userEvent.fill(input('Part', 'Price'), '40')
+  await userEvent.fill(input('Part', 'Price, net'), '40')
   await userEvent.fill(input('Part', 'Working time'), '1')
   expect(manualTable.saveModifications()).toBe(true)
   expect(stored(...Object.keys(former))).toEqual([[null, null, null, null, 40]])
@@ -351,7 +353,7 @@ test('input survives when the server answers to an earlier save', async () => {
   open(bulb, sill, roof)
   await userEvent.fill(input('Sill', 'Working time'), 'x')
   await userEvent.fill(nameIn(rowOf('Roof')), 'Roof rail')
-  await userEvent.fill(input('Bulb', 'Price'), '20')
+  await userEvent.fill(input('Bulb', 'Price, net'), '20')
   loadPositions(
     { ...line('New', 'I', '1'), lnr: 7 },
     ...[roof, bulb, sill].map((each, index) => ({ ...each, lnr: [102, 100, 101][index] })),
@@ -359,7 +361,7 @@ test('input survives when the server answers to an earlier save', async () => {
   manualTable.updatePositions()
   expect(names()).toEqual(['New', 'Bulb', 'Sill', 'Roof rail'])
   await userEvent.keyboard('5')
-  expect([input('Sill', 'Working time').value, input('Bulb', 'Price').value]).toEqual(['x', '205'])
+  expect([input('Sill', 'Working time').value, input('Bulb', 'Price, net').value]).toEqual(['x', '205'])
   expect(manualTable.saveModifications()).toBe(false)
   await confirmMessage()
   await userEvent.fill(input('Sill', 'Working time'), '4')
@@ -374,7 +376,7 @@ test('input survives when the server answers to an earlier save', async () => {
 
 test('positions are opened once nothing typed can be lost', async () => {
   open(bulb, sill)
-  await userEvent.fill(input('Bulb', 'Price'), '6')
+  await userEvent.fill(input('Bulb', 'Price, net'), '6')
   button('Sill', 'Edit position').click()
   expect(await confirmMessage()).toContain('not saved yet')
   expect(coordinator.showEditDialog).not.toHaveBeenCalled()
@@ -401,7 +403,7 @@ test('Tab in the last row begins another one', async () => {
 
 test('a new row that stays empty keeps nobody from saving, and goes', async () => {
   open(bulb, sill)
-  await userEvent.fill(input('Bulb', 'Price'), '6')
+  await userEvent.fill(input('Bulb', 'Price, net'), '6')
   await userEvent.click(all('[id$="_workNumber"]').at(-1)!)
   await userEvent.keyboard('{Tab}')
   expect([names(), manualTable.isNewPositionPossible()]).toEqual([['Bulb', 'Sill', ''], false])

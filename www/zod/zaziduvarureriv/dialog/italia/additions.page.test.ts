@@ -93,7 +93,7 @@ test('the bench stores nothing beside an error, and finds its positions after a 
   workbenchDialog.showWorkbenchDialog()
   enter({ repairBenchDefaultPrice: '-95', repairBenchObstacles: '1,234', repairBenchPreparation: 'x' })
   press('btnWbOK')
-  expect(errors().map((line) => line.split(': ')[0])).toEqual(['Price', 'Obstacles', 'Preparation'])
+  expect(errors().map((line) => line.split(': ')[0])).toEqual(['Price, net', 'Obstacles', 'Preparation'])
   expect(positionsData.modifiedPositions).toEqual([])
 
   loadPositions(graphical(55, 'E'), obstacles, bench)

@@ -92,7 +92,7 @@ test('the boxes add, change and remove positions, but not before all input is va
   confirm()
   expect(
     [...document.querySelectorAll('.zidAdValidationErrorDlg li')].map((li) => li.textContent.split(':')[0]),
-  ).toEqual(['Axle 1 left, Discount', 'Axle 2, Price'])
+  ).toEqual(['Axle 1 left, Discount', 'Axle 2, Price, net'])
   expect([stored(), tiresData.axles]).toEqual([['1234 E', '1235 E 5', '55 P'], {}])
   find('btnExtSelOK').click()
   enter('tireDiscount1l', '12,5')
@@ -132,13 +132,13 @@ test('the price of a tyre that was entered last counts, wherever that was', () =
 
   loadPositions(work[0]!, graphical(1235, 'E'))
   open()
-  expect([find('tirePrice1').value, find('tireOwnPrice1l').textContent]).toEqual(['150,00', 'Price: 180,00'])
+  expect([find('tirePrice1').value, find('tireOwnPrice1l').textContent]).toEqual(['150,00', 'Price, net: 180,00'])
   confirm()
   expect([tiresData.axles[0]?.priceMan, tyres()]).toEqual([150, [180, null]])
 
   loadPositions(work[0]!)
   open()
-  expect([find('tirePrice1').value, find('tireOwnPrice1l').textContent]).toEqual(['150,00', 'Price: 180,00'])
+  expect([find('tirePrice1').value, find('tireOwnPrice1l').textContent]).toEqual(['150,00', 'Price, net: 180,00'])
   find('tireRcE1r').click()
   confirm()
   expect(tyres()).toEqual([180, null])

@@ -206,7 +206,7 @@ test('valid fields are stored beside an invalid one', () => {
   const { panel, position } = open('N', { hosted: false })
   expect(input('selected')).toBeNull()
   enter('discount', 10)
-  expect(panel.submitRcData()).toEqual(['Price: Please enter a value.'])
+  expect(panel.submitRcData()).toEqual(['Price, net: Please enter a value.'])
   expect(position.discountPercentage).toBe(10)
   enter('price', 50)
   expect(panel.submitRcData()).toEqual([])
@@ -502,7 +502,7 @@ test('prices are looked up for valid input, and the panel shows what was found',
   const { position, told, panel } = open('E', { stored: [graphical(1, 'E'), graphical(1, 'L')] })
   enter('price', 'x')
   infoButton()!.click()
-  expect(textOf('.zidAdValidationErrorDlg')).toContain('Price: ')
+  expect(textOf('.zidAdValidationErrorDlg')).toContain('Price, net: ')
 
   enter('price', 100)
   infoButton()!.click()

@@ -65,7 +65,7 @@ describe('additional work', () => {
     const { position, panel } = show({ price: '*', time: '*' }, { price: 5 })
     enter('Price', '')
     enter('Units', 'x')
-    expect(panel.submitRcData().map((error) => error.split(':')[0])).toEqual(['Quantity', 'Price', 'Working time'])
+    expect(panel.submitRcData().map((error) => error.split(':')[0])).toEqual(['Quantity', 'Price, net', 'Working time'])
     expect([position.price, find('Units').matches('.zidAdInputInvalid')]).toEqual([5, true])
   })
 
@@ -86,7 +86,7 @@ describe('additional work', () => {
     expect(panel.submitRcData()).toEqual(['Quantity: Please enter a value.'])
     enter('Template', 0)
     expect([values(...inputs), locked(...inputs)]).toEqual([['2,50', '1,23', '3,08'], inputs])
-    expect([labelOf('PricePerUnit'), panel.submitRcData()]).toEqual(['Price (EUR/l)', []])
+    expect([labelOf('PricePerUnit'), panel.submitRcData()]).toEqual(['Price, net (EUR/l)', []])
     expect(position).toMatchObject({ processName: '<b>5W</b>', processNameTextNumber: null, price: 3.08 / 2.5 })
 
     const again = show({ price: '+', unitAttr: 'TEIL' }, position)
@@ -175,9 +175,9 @@ describe('work by the piece', () => {
   test.each<[Record<string, string>, string]>([
     [{ PricePerUnit: '0', TimeHours: '' }, 'Please enter a working time or a price.'],
     [{ PricePerUnit: '', TimeHours: 'x' }, 'Working time'],
-    [{ Price: 'x' }, 'Price'],
+    [{ Price: 'x' }, 'Price, net'],
     [{ Amount: '' }, 'Quantity'],
-    [{ PricePerUnit: '-5' }, 'Price'],
+    [{ PricePerUnit: '-5' }, 'Price, net'],
     [{ TimePerUnitHours: '-0,5' }, 'Working time'],
   ])('%o is refused', (typed, error) => {
     const { panel } = show({}, { amountMandatory: true })
