@@ -8,8 +8,17 @@ import { readWorkbook, writeWorkbook } from './workbook.ts'
 import { writtenIn, textIn } from '../../language.ts'
 
 const headings = {
-  en: ['Order', 'Item', 'Part number', 'Description', 'Quantity', 'List price', "Partner's price", 'VIN'],
-  de: ['Bestellung', 'Position', 'Teilenummer', 'Bezeichnung', 'Menge', 'Listenpreis', 'Preis des Partners', 'FIN'],
+  en: ['Order', 'Item', 'Part number', 'Description', 'Quantity', 'List price, net', "Partner's price, net", 'VIN'],
+  de: [
+    'Bestellung',
+    'Position',
+    'Teilenummer',
+    'Bezeichnung',
+    'Menge',
+    'Listenpreis netto',
+    'Preis des Partners netto',
+    'FIN',
+  ],
 }
 const [ORDER, ITEM, PRICE] = [0, 1, 6]
 
