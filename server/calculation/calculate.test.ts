@@ -550,6 +550,16 @@ test('optional work is offered once, and counts when it is taken', () => {
   expect(claimWith(halfDamaged)).toBeCloseTo(claimWith(replaced(44910)) / 2)
 })
 
+test.each<[string, RepairPosition, boolean]>([
+  ['typed with its price', { type: 2, processName: 'Kamera kalibrieren', repairCode: 'N', price: 160 }, false],
+  ['done by an outside firm', { type: 11, processName: 'ADAS calibration', repairCode: 'A', workFlatRate: 160 }, false],
+  ['taken out of the calculation', { type: 4, processName: 'Kamera kalibrieren', repairCode: 'N' }, true],
+  ['other work', { type: 2, processName: 'Clean the camera', repairCode: 'N', price: 10 }, true],
+])('optional work is not offered beside the same in own words: %s', (_, position, isOffered) => {
+  const { possibleLines } = calculate(contractWith([replaced(44910), position]))
+  expect(possibleLines.map(({ block }) => block)).toEqual(isOffered ? ['optional'] : [])
+})
+
 test.each<[string, RepairPosition, Factor, number]>([
   ['by the age and mileage of the vehicle', door('E'), {}, 16],
   ['by those that were typed', door('E', { wearGroup: '6', wearAge: 5, wearMileage: 50_000 }), {}, 30],

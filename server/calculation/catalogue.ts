@@ -57,6 +57,13 @@ export const offeredWith: Readonly<Record<number, number>> = {
   44910: 99053,
 }
 
+/** How people name such work who enter it in their own words, or as that of an outside firm. */
+const ownWordsFor: Readonly<Record<number, RegExp>> = {
+  99052: /(head|scheinwerfer|licht).*(adjust|aim|einstell)/i,
+  99053: /[ck]alibr/i,
+  99062: /fault mem|fehlerspeicher/i,
+}
+
 /** Optional work that the user has taken has no process number, only that of its text. Renamed, it is known by its part alone. */
 export function listedWorkOf(position: RepairPosition): ListedWork | undefined {
   const { type, processNumber, processNameTextNumber, parentProcessNumber, parentRepairCode } = position
@@ -142,3 +149,6 @@ export function nameOf(position: RepairPosition): Text {
 /** Somebody has described it in his own words, and for no part, so that it can stand for any work. */
 export const isOwnWork = (position: RepairPosition): boolean =>
   !carPartOf(position) && nameOf(position).typed !== undefined
+
+export const isOwnWorkFor = (dvn: number, position: RepairPosition): boolean =>
+  isOwnWork(position) && ownWordsFor[dvn]?.test(position.processName ?? '') === true

@@ -4,7 +4,7 @@ import { workWithPaint } from '../../www/zod/zaziduvarureriv/controller/position
 import type { Contract } from '../offlineService/contract.ts'
 import { valueOf } from '../costRates/rates.ts'
 import { paintLevels, repairCodes } from '../sampleCar/records.ts'
-import { carPartOf, listedWork, listedWorkOf, offeredWith, partsHolding } from './catalogue.ts'
+import { carPartOf, isOwnWorkFor, listedWork, listedWorkOf, offeredWith, partsHolding } from './catalogue.ts'
 import { inputTypes } from './inputTypes.ts'
 import { isPainting } from './paint.ts'
 import { onScaleOf } from './paintLevels.ts'
@@ -102,9 +102,10 @@ export const impliedPositions = (contract: Implying): RepairPosition[] => [
 /** Each as the position that taking it makes. */
 export function optionalPositions(positions: readonly RepairPosition[]): RepairPosition[] {
   const parents = new Map(replacedParts(positions).map((parent) => [offeredWith[parent], parent]))
-  const taken = new Set(positions.filter(isWanted).map(listedWorkOf))
+  const wanted = positions.filter(isWanted)
+  const taken = new Set(wanted.map(listedWorkOf))
   return listedWork
-    .filter((work) => parents.has(work.dvn) && !taken.has(work))
+    .filter((work) => parents.has(work.dvn) && !taken.has(work) && !wanted.some((own) => isOwnWorkFor(work.dvn, own)))
     .map(({ dvn, textNumber }) => ({
       type: inputTypes.MANUAL,
       repairCode: 'E',
