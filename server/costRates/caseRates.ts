@@ -1,6 +1,6 @@
 /** Keeps the rates of a case's calculation and those of its contract the same. */
 import { isDeepStrictEqual } from 'node:util'
-import { codeOf } from '../../www/app/calculation/bodyShopOptionsFormula.ts'
+import { codeOf, takenIn } from '../../www/app/calculation/bodyShopOptionsFormula.ts'
 import type { Calculation } from '../samples/caseRecord.ts'
 import { paintTypeOfVin, paintTypeOption } from '../samples/paintMethods.ts'
 import { profileOf } from '../samples/profiles.ts'
@@ -129,6 +129,26 @@ export function passChangedRates(calculation: CaseRates, before: CostRates, afte
 export const ratesByMethodOf = (calculation: CaseRates, rates: CostRates): CostRates =>
   withRates(rates, paintMethod.write(valuesOf(calculation), rates))
 
+/**
+ * A set can change until there is a contract with a copy of it. What the calculation has from there, as `usual_options` tells, goes with
+ * that.
+ */
+export function followSet(calculation: CaseRates, set: CostRates, usualVat: number): void {
+  const old = (calculation.usual_options ?? {}) as Values
+  const values = valuesOf(calculation)
+  const rates = ratesByMethodOf(calculation, set)
+  const usual = Object.fromEntries(bindings.flatMap(({ read }) => Object.entries(read(rates, usualVat)))) as Values
+  const isOtherMethod = old[methodPath] !== usual[methodPath]
+  const isOfSet = (path: string): boolean =>
+    path in values &&
+    values[path] === old[path] &&
+    !(isOtherMethod && /lacquer/i.test(path)) &&
+    takenIn(calculation).every((taken) => taken.path !== path)
+  for (const [path, value] of Object.entries(usual))
+    if (value !== old[path] && isOfSet(path)) setValue(calculation, path, value)
+  calculation.usual_options = usual
+}
+
 /** The wages of these rates under the paint method of the calculation, in the time system of `units`. */
 export const usualWages = (calculation: CaseRates, rates: CostRates, units = calculation): Values =>
   wagesFor(units, ratesByMethodOf(calculation, rates))
@@ -159,7 +179,7 @@ export function paintOfNewMethod(before: CaseRates, after: CaseRates, set: CostR
   }
   const [usual, ofNew] = [under(from), under(to)]
   const moved = { ...now, ...movedToNewMethod(before, after) }
-  const taken = (after.bodyshop_taken ?? []) as { path: string }[]
+  const taken = takenIn(after)
   function isEntered(path: string): boolean {
     const former = fieldsByMethod.find((fields) => fields[to] === path)?.[from] ?? path
     if (!isSame(old[path], now[path]) || taken.some((rate) => [path, former].includes(rate.path))) return true

@@ -18,6 +18,21 @@ import { rememberTypedRates } from './typedRates.ts'
 
 export const methodOf = (rates: CaseRates): unknown => codeOf(valueAt({ ...rates }, methodPath))
 
+export const haveSameShop = (one: Calculation, other: Calculation): boolean =>
+  ['bodyshop_id', 'bodyshop_detail_id'].every((name) => (one[name] ?? null) === (other[name] ?? null))
+
+/** Calculations that have begun with the `former` paint method of this one, and go with another. If the vehicle has its own, all begin with that. */
+export function furtherByMethod(
+  { calculations, vehicle_data }: CaseRecord,
+  calculation: Calculation,
+  former: unknown,
+): Calculation[] {
+  if (vehicle_data.vehicle_paint_method_code && !calculation.bodyshop_detail_id) return []
+  return calculations.calculations.filter(
+    (own) => own.begun_with === calculation.id && haveSameShop(own, calculation) && methodOf(own) === former,
+  )
+}
+
 /** Whether a discount is an amount, and otherwise its percentage. */
 const discounts = [
   ['selDiscount', 'discountPercentage'],
@@ -101,9 +116,6 @@ export function sharesForFurther(former: CaseRates, calculation: CaseRates, hasS
 /** Where a body shop of the case has rates, the app offers these for the next calculation, and only if that has no wages yet. */
 export const hasRatesToOffer = (record: CaseRecord): boolean => offeredRatesIn(record).length > 0
 
-/** The rates of a body shop are corrected there. */
-const isTyped = ({ bodyshop_id: shop }: Calculation): boolean => !shop
-
 function ratesForFurther(
   record: CaseRecord,
   former: Calculation,
@@ -114,8 +126,7 @@ function ratesForFurther(
   // A garage of the repairer database was chosen for the former one alone.
   const isOfGarage = contract?.repDbData?.taken !== undefined
   if (isOfGarage) return [typePath]
-  if (!isTyped(former) || !isTyped(calculation) || isOffered)
-    return [typePath, ...sharesForFurther(former, calculation, true)]
+  if (!haveSameShop(former, calculation) || isOffered) return [typePath, ...sharesForFurther(former, calculation, true)]
   const isSameMethod = methodOf(former) === methodOf(calculation)
   const wages = Object.keys(former.repair_wages).filter((name) => isSameMethod || !name.startsWith('lacquer'))
   return [typePath, ...sharesForFurther(former, calculation), ...wages.map((name) => `repair_wages/${name}`)]

@@ -1,7 +1,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import { calculate } from '../calculation/calculate.ts'
 import { allowedCaseRates, takeBackLockedRates } from '../costRates/caseLocks.ts'
-import { fillParameters, takePaintType, takeTimeUnits, wagesFor } from '../costRates/caseRates.ts'
+import { fillParameters, followSet, takePaintType, takeTimeUnits, wagesFor } from '../costRates/caseRates.ts'
 import { ratesOfSetBehind } from '../costRates/rateSets.ts'
 import { calculationEquipmentOf } from '../documents/equipment.ts'
 import { outdatedNotice } from '../documents/outdatedNotice.ts'
@@ -50,7 +50,9 @@ export function contractOf(call: Call, record: CaseRecord, calculation: Calculat
   const insurance = structuredClone({ ...known.insurance, ...Object.fromEntries(terms) })
   const order = claim && { ...wearTermsOf(claim), priceCurrency: claim.order?.priceCurrency }
   const start = startOfCalculation(call, record, calculation)
-  const contract = addContract(world.store, { ...known, ...start, insurance, ...(order && { order }) })
+  if (calculation.usual_options) followSet(calculation, start.costRateFactors, usualVatOf(start))
+  delete calculation.usual_options
+  const contract = addContract(world.store, { ...known, insurance, ...(order && { order }) }, start)
   calculation.zav_contract_number = Number(contract.id)
   return contract
 }

@@ -135,7 +135,7 @@ function importHail(call: Call) {
       }))
     })
     importedPositions(call).set(calculation.id, { positions: imported.positions })
-    const [shop, ...others] = rates.repair_wages ? [] : shopChoicesIn(record)
+    const [shop, ...others] = calculation.bodyshop_id || rates.repair_wages ? [] : shopChoicesIn(record)
     const hasToAsk = others.length > 0 || shop?.isDoubtful
     // It may go into the report before anybody opens it.
     if (shop && !hasToAsk) editCalculation({ ...call, body: shop.edits }, record, calculation)

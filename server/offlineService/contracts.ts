@@ -9,7 +9,7 @@ import { followTypedPrices } from '../calculation/typedPrices.ts'
 import { followTreads } from '../calculation/tyreWear.ts'
 import { fullRatesOf, withoutEntries } from '../conditionReport/paidOnce.ts'
 import { withChangesIn, withFactsOf } from '../costRates/agreements.ts'
-import { methodOf } from '../costRates/furtherRates.ts'
+import { furtherByMethod } from '../costRates/furtherRates.ts'
 import { copyOfSet, setOf, withinLimits, type CopiedSet } from '../costRates/limits.ts'
 import { withLastingChanges } from '../costRates/lastingRates.ts'
 import { paintMethodOf, withRates, type CostRates } from '../costRates/rates.ts'
@@ -34,7 +34,14 @@ import { followRims } from './followTyres.ts'
 import { followWear } from './followWear.ts'
 import { sampleVehicle } from './fromCase.ts'
 import { followInputs } from './resultBasis.ts'
-import { calculationIn, caseOfContract, passAmountsToCase, passRatesToCase, selectedCalculation } from './toCase.ts'
+import {
+  calculationIn,
+  caseOfContract,
+  existingContract,
+  passAmountsToCase,
+  passRatesToCase,
+  selectedCalculation,
+} from './toCase.ts'
 
 export type { Contract } from './contract.ts'
 
@@ -99,12 +106,16 @@ export function startOfContract(
 }
 
 /** Makes a contract with a number that no other has. */
-export function addContract(store: Store, known: Partial<Contract> & Pick<Contract, 'clientId'>): Contract {
+export function addContract(
+  store: Store,
+  known: Partial<Contract> & Pick<Contract, 'clientId'>,
+  start = startOfContract(store, known),
+): Contract {
   const numbers = contractsOf(store)
     .all()
     .map(({ id }) => Number(id))
   const id = String(Math.max(799_999, ...numbers) + 1)
-  return createContract(store, id, { ...startOfContract(store, known), ...known })
+  return createContract(store, id, { ...start, ...known })
 }
 
 /** The contracts of a company, without those whose case or calculation was deleted. */
@@ -186,20 +197,17 @@ function withMethodOf(contract: Contract, before: Contract): Contract {
 const hasRatesFromElsewhere = (before: Contract, { rateSetId, repDbData }: Contract): boolean =>
   rateSetId !== before.rateSetId || Boolean(repDbData?.taken)
 
-/** Calculations that have begun with the paint method of this one go with another, unless they would lose something by it. */
+/** As the app does with calculations of which it has no contract yet (`followMethodOfFormer`). None loses anything by it. */
 function passMethodToFurther(store: Store, before: Contract, painted: Contract): void {
   const record = painted === before ? undefined : caseOfContract(store, painted)
   const calculation = calculationIn(record, painted)
-  if (!record || !calculation || calculation.bodyshop_detail_id || record.vehicle_data.vehicle_paint_method_code) return
+  if (!record || !calculation) return
   const { selectedLacquerMethod } = painted.costRateFactors.CalculationFactor!
   const takeMethod = (own: Contract): void => {
     own.costRateFactors = withRates(own.costRateFactors, { CalculationFactor: { selectedLacquerMethod } })
   }
-  const former = paintMethodOf(before.costRateFactors)
-  for (const own of record.calculations.calculations) {
-    // Another method may have been chosen there and not be calculated yet.
-    if (own.begun_with !== calculation.id || own.bodyshop_detail_id || methodOf(own) !== former) continue
-    const further = contractsOf(store).get(String(own.zav_contract_number))
+  for (const own of furtherByMethod(record, calculation, paintMethodOf(before.costRateFactors))) {
+    const further = existingContract(store, own)
     if (further && !losesPaint(further, further.costRateFactors, painted.costRateFactors))
       changeContract(store, further.id, takeMethod)
   }

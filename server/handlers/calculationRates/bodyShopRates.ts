@@ -1,11 +1,11 @@
 /** Takes the rates of a body shop into a calculation. */
 import { isDeepStrictEqual } from 'node:util'
-import { exchangeRates, valueAt, type TakenRate } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
+import { exchangeRates, takenIn, valueAt, type TakenRate } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
 import { ratesOfBodyShop } from '../../costRates/bodyShopRates.ts'
 import { methodPath, type Values } from '../../costRates/caseBindings.ts'
 import { makersUnitsIn, scaled, unitsPerHourIn, wagesOfNewMethod, type CaseRates } from '../../costRates/caseRates.ts'
 import { shopOf } from '../../costRates/formerShop.ts'
-import type { CostRates } from '../../costRates/rates.ts'
+import { exact, type CostRates } from '../../costRates/rates.ts'
 import { Refusal } from '../../handler.ts'
 import { isRecord } from '../../records.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
@@ -19,6 +19,13 @@ export function bodyShopEdits(record: CaseRecord, calculation: Calculation): Edi
   return rates.map(replacing)
 }
 
+/** What the calculation has taken over from its shop, also where somebody has typed others since. */
+export const givenByShop = (calculation: CaseRates): [path: string, given: unknown][] =>
+  takenIn(calculation).map(({ path, given }) => {
+    const isWage = path.startsWith('repair_wages/') && typeof given === 'number'
+    return [path, isWage ? exact(given / unitsPerHourIn(calculation)) : given]
+  })
+
 /** With what the shop chosen before takes along when it goes, also for one that names no rates. */
 export const withExchangedRates = (calculation: Calculation, edits: Edit[]): Edit[] => [
   ...exchangeRates(calculation, applyEdits({}, edits), true).map(replacing),
@@ -30,7 +37,7 @@ export const withExchangedRates = (calculation: Calculation, edits: Edit[]): Edi
  * may be chosen, or still that of the shop.
  */
 export function wagesComeBack(before: Calculation, calculation: CaseRates, usual: CostRates): Values {
-  const [old, now] = [before, calculation].map(({ bodyshop_taken: taken }) => (taken ?? []) as TakenRate[])
+  const [old, now] = [before, calculation].map(takenIn)
   const former = old!.find(({ path }) => path === methodPath)?.before
   if (!former) return {}
   const underFormer = structuredClone(calculation)
@@ -42,7 +49,7 @@ export function wagesComeBack(before: Calculation, calculation: CaseRates, usual
 
 /** Under the paint method that a shop brings or takes along. What the shop names itself stays. */
 export function wagesOfShopsMethod(before: Calculation, calculation: Calculation, usual: CostRates): Values {
-  const taken = (calculation.bodyshop_taken ?? []) as TakenRate[]
+  const taken = takenIn(calculation)
   const wages = Object.entries(wagesOfNewMethod(before, calculation, usual))
   return Object.fromEntries(wages.filter(([name]) => !taken.some(({ path }) => path === `repair_wages/${name}`)))
 }

@@ -1,6 +1,12 @@
 /** A body shop's rates that are corrected after calculations have taken them over. */
 import { isDeepStrictEqual } from 'node:util'
-import { codeOf, exchangeRates, valueAt, type TakenRate } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
+import {
+  codeOf,
+  exchangeRates,
+  takenIn,
+  valueAt,
+  type TakenRate,
+} from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
 import { ratesOfBodyShop } from '../../costRates/bodyShopRates.ts'
 import { methodPath } from '../../costRates/caseBindings.ts'
 import { makersUnitsIn, shownValues, unitsPerHourIn, usualWages, wagesOfNewMethod } from '../../costRates/caseRates.ts'
@@ -25,8 +31,6 @@ const ratesOf = (shop: Shop, calculation: Calculation): Map<string, unknown> =>
   new Map(ratesOfBodyShop(shop, unitsPerHourIn(calculation), makersUnitsIn(calculation)))
 
 const paintBesideWage = (rates: Map<string, unknown>) => [...rates].filter(([path]) => isPaint(path) && !isWage(path))
-
-const takenIn = ({ bodyshop_taken }: Calculation): TakenRate[] => (bodyshop_taken ?? []) as TakenRate[]
 
 /** Whether the calculation still has what came from the shop, or what it had before there was any. Wages are noted by the hour. */
 function isUntyped(path: string, calculation: Calculation, old: Map<string, unknown>, usual: Shop): boolean {

@@ -382,7 +382,7 @@ test.each([
   },
 )
 
-test('A further calculation has nothing of what a body shop charges whose rates were taken for the one before', async () => {
+test('Where the rates of a body shop are taken, a further calculation keeps its own, and the next one has all of them', async () => {
   const paint = {
     paint_method: 'euro',
     paint_method_eurolack_rate_value: 166,
@@ -392,15 +392,51 @@ test('A further calculation has nothing of what a body shop charges whose rates 
   const own = await ratesOfNext({}, { shops: [{ ...shop, ...paint }] })
   const { costRateFactors: usual } = await contractAt(own, own.path)
   await correct(own, { bodyshop_id: own.party.split('/').at(-1), bodyshop_detail_id: shop.id })
-  expect((await contractAt(own, own.former)).costRateFactors).toMatchObject({
+  const { costRateFactors: ofShop } = await contractAt(own, own.former)
+  expect(ofShop).toMatchObject({
     LabourCostFactor: { bodyWage3: { value: 156 } },
     EuroLacquerFactor: { materialPerPointCost: 1.7 },
   })
   const [, id] = own.former.split('/')
   const { content: next } = await own.app<{ content: Calculation }>('POST', `cases/${id}/calculations`)
-  for (const path of [own.path, `cases/${id}/calculations/${next.id}`])
-    expect((await contractAt(own, path)).costRateFactors).toEqual(usual)
+  expect((await contractAt(own, own.path)).costRateFactors).toEqual(usual)
+  expect((await contractAt(own, `cases/${id}/calculations/${next.id}`)).costRateFactors).toEqual(ofShop)
 })
+
+const surcharges = { option_parts_correction: 12, option_procurement_costs: 15 }
+const ofShop = { 'repair_wages/carBody1': 156, 'repair_wages/carBody2': 156, 'repair_parameters/partsCorrection': 12 }
+const singleWage = { 'repair_wages/carBody1': 149, 'repair_wages/carBody2': null, 'repair_wages/carBody3': null }
+
+test.each<[string, corrected: object, expected: object]>([
+  ['nothing', {}, { ...ofShop, 'repair_parameters/procurementCosts': 15 }],
+  ['a wage', wage(149), { ...ofShop, ...wage(149) }],
+  ['a wage for all levels', singleWage, { ...ofShop, ...singleWage }],
+  ['a surcharge on parts', surcharge(8), { ...ofShop, ...surcharge(8) }],
+  ['the wage of another trade', { 'repair_wages/electric1': 99 }, { ...ofShop, 'repair_wages/electric1': 99 }],
+  [
+    'the paint method and its wage',
+    { ...paintedBy('azt'), 'repair_wages/lacquer': 161 },
+    { ...ofShop, ...paintedBy('azt'), 'repair_wages/lacquer': 161 },
+  ],
+  ['a lump sum, which is paid once', lumpSum, { ...ofShop, 'repair_parameters/consumablesType': 1 }],
+])(
+  'A further calculation begins with the body shop whose rates the one before has, and with what was corrected there: %s',
+  async (_, corrected, expected) => {
+    const own = await ratesOfNext({}, { shops: [{ ...shop, ...surcharges }] })
+    await correct(own, { bodyshop_id: own.party.split('/').at(-1), bodyshop_detail_id: shop.id })
+    const [, id] = own.former.split('/')
+    const begin = async () => (await own.app<{ content: Calculation }>('POST', `cases/${id}/calculations`)).content.id
+    const begun = [await begin()]
+    await correct(own, corrected)
+    begun.push(await begin())
+    await contractAt(own, own.former)
+    for (const next of [...begun, await begin()]) {
+      const { content } = await own.app<{ content: Calculation }>('GET', `cases/${id}/calculations/${next}`)
+      const held = Object.keys(expected).map((path) => [path, valueAt(content, path)])
+      expect(Object.fromEntries(held)).toMatchObject(expected)
+    }
+  },
+)
 
 test.each([
   [discountModes.percent, 10],

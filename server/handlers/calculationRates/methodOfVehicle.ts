@@ -1,7 +1,7 @@
-import { codeOf, valueAt, type TakenRate } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
+import { codeOf, takenIn, valueAt } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
 import { methodPath } from '../../costRates/caseBindings.ts'
 import { allowedCaseRates } from '../../costRates/caseLocks.ts'
-import { correctFurther, methodOf } from '../../costRates/furtherRates.ts'
+import { correctFurther, furtherByMethod, haveSameShop, methodOf } from '../../costRates/furtherRates.ts'
 import { paintMethods, withRates } from '../../costRates/rates.ts'
 import { losesPaint } from '../../costRates/sharedPaint.ts'
 import type { Call } from '../../handler.ts'
@@ -20,19 +20,12 @@ export function losesByMethod(call: Call, calculation: Calculation, method: unkn
 }
 
 /** What the shop of the calculation paints by is agreed with its wage. */
-const isOfShop = ({ bodyshop_taken: taken }: Calculation, method: unknown): boolean =>
-  ((taken ?? []) as TakenRate[]).some(({ path, given }) => path === methodPath && codeOf(given) === method)
+const isOfShop = (calculation: Calculation, method: unknown): boolean =>
+  takenIn(calculation).some(({ path, given }) => path === methodPath && codeOf(given) === method)
 
-/** Calculations that paint by the `former` method go with the other one, unless they would lose something by it. */
-function changeMethod(
-  call: Call,
-  record: CaseRecord,
-  calculations: Calculation[],
-  former: unknown,
-  method: string,
-): void {
+/** But for those that would lose something by it. */
+function changeMethod(call: Call, record: CaseRecord, calculations: Calculation[], method: string): void {
   for (const calculation of calculations) {
-    if (methodOf(calculation) !== former || isOfShop(calculation, former)) continue
     if (losesByMethod(call, calculation, method)) continue
     const old = structuredClone(calculation)
     applyEdits(calculation, [replacing([methodPath, { code: method }])])
@@ -42,22 +35,14 @@ function changeMethod(
   }
 }
 
-/** Further calculations of the same car have begun with the method of this one, if the vehicle has none of its own. */
-function followMethodOfFormer(
-  call: Call,
-  record: CaseRecord,
-  before: Calculation,
-  { id, bodyshop_detail_id, ...now }: Calculation,
-): void {
-  const [former, method] = [methodOf(before), paintMethods.find((name) => name === methodOf(now))]
-  if (!method || method === former || bodyshop_detail_id || record.vehicle_data.vehicle_paint_method_code) return
-  const further = record.calculations.calculations.filter(({ begun_with }) => begun_with === id)
-  changeMethod(call, record, further, former, method)
+function followMethodOfFormer(call: Call, record: CaseRecord, before: Calculation, calculation: Calculation): void {
+  const [former, method] = [methodOf(before), paintMethods.find((name) => name === methodOf(calculation))]
+  if (method && method !== former) changeMethod(call, record, furtherByMethod(record, calculation, former), method)
 }
 
 /** With another paint method alone, which comes first: what was entered together with it is for that. */
 function withMethodOf(call: Call, record: CaseRecord, before: Calculation, calculation: Calculation): Calculation {
-  if (methodOf(before) === methodOf(calculation) || calculation.bodyshop_detail_id) return before
+  if (methodOf(before) === methodOf(calculation) || !haveSameShop(before, calculation)) return before
   const painted = structuredClone(before)
   applyEdits(painted, [replacing([methodPath, valueAt(calculation, methodPath)])])
   settleWages(call, record, before, painted)
@@ -79,5 +64,8 @@ export function followMethodOfVehicle(call: Call, record: CaseRecord, before: Ve
   const [now, former] = [record, { ...record, vehicle_data: before }].map((own) => paintMethodOfNew(call, own))
   const method = paintMethods.find((name) => name === now)
   if (!method || method === former) return
-  changeMethod(call, record, record.calculations.calculations, former, method)
+  const painted = record.calculations.calculations.filter(
+    (calculation) => methodOf(calculation) === former && !isOfShop(calculation, former),
+  )
+  changeMethod(call, record, painted, method)
 }

@@ -1,9 +1,10 @@
 /** The rates and options of a case's calculation: what it starts with, and what follows from an edit. */
-import { valueAt } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
+import { takenIn, valueAt } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
 import { methodPath } from '../../costRates/caseBindings.ts'
 import { locksBrokenIn, refuseLockedEdits, takeBackLockedRates, type ContractRates } from '../../costRates/caseLocks.ts'
 import {
   fillParameters,
+  followSet,
   movedToNewMethod,
   paintOfNewMethod,
   scaled,
@@ -15,11 +16,11 @@ import {
   type CaseRates,
 } from '../../costRates/caseRates.ts'
 import { isLevelGivenUp } from '../../costRates/caseWages.ts'
-import { rememberTaken, shopOf } from '../../costRates/formerShop.ts'
+import { hasRatesOfFormerShop, offeredRatesIn, rememberTaken, shopOf } from '../../costRates/formerShop.ts'
 import { hasRatesToOffer, methodOf, placeOf, sharesForFurther, withoutLumpSums } from '../../costRates/furtherRates.ts'
 import { withLastingChanges } from '../../costRates/lastingRates.ts'
 import { withinLimits } from '../../costRates/limits.ts'
-import type { CostRates } from '../../costRates/rates.ts'
+import { exact } from '../../costRates/rates.ts'
 import { ratesOfSetBehind } from '../../costRates/rateSets.ts'
 import { areTypedForPresentShop } from '../../costRates/typedRates.ts'
 import { withOwnVat } from '../../customerSettings.ts'
@@ -33,6 +34,7 @@ import {
   atChoiceOfShop,
   bodyShopEdits,
   bringAwaitedRates,
+  givenByShop,
   wagesComeBack,
   wagesOfShopsMethod,
   withExchangedRates,
@@ -79,24 +81,38 @@ function rateSetOfNext(call: Call, record: CaseRecord): unknown {
   return former && (contractBehind(call, former)?.rateSetId ?? former.rate_set)
 }
 
+/** Like `setBehind`, for a calculation that goes with the set until it has a contract. */
+function setFollowed(call: Call, record: CaseRecord, calculation: CaseRates): ContractRates {
+  const contract = contractBehind(call, calculation)
+  if (contract) return contract
+  const start = startOfCalculation(call, record, calculation)
+  followSet(calculation, start.costRateFactors, usualVatOf(start))
+  return start
+}
+
 export function withParameters<Filled extends CaseRates>(call: Call, record: CaseRecord, calculation: Filled): Filled {
-  const set = setBehind(call, record, calculation)
+  const set = setFollowed(call, record, calculation)
   takeTimeUnits(calculation, set)
   return fillParameters(calculation, set.costRateFactors, usualVatOf(set))
 }
 
-const typedWages = (former: CaseRates, set: CostRates): [string, unknown][] => {
-  const usual = usualWages(former, set)
-  return Object.entries(former.repair_wages).filter(([name, wage]) => wage !== usual[name])
+/** Those that differ from the usual ones. A level that was given up has none. */
+function typedWages(former: CaseRates, usual: CaseRates): [string, unknown][] {
+  const ofShop = takenIn(former).flatMap(({ path }) => (path.startsWith('repair_wages/') ? placeOf(path)[1] : []))
+  const names = [...new Set([...ofShop, ...Object.keys(former.repair_wages)])]
+  return names
+    .map((name): [string, unknown] => [name, former.repair_wages[name] ?? null])
+    .filter(([name, wage]) => wage !== (usual.repair_wages[name] ?? null))
 }
 
-function takeTypedWages(former: CaseRates, set: CostRates, calculation: CaseRates): void {
+function takeTypedWages(former: CaseRates, usual: CaseRates, calculation: CaseRates): void {
   const isSameMethod = methodOf(former) === methodOf(calculation)
-  const typed = typedWages(former, set).filter(([name]) => isSameMethod || !name.startsWith('lacquer'))
-  calculation.repair_wages = scaled(Object.fromEntries(typed), unitsPerHourIn(former) / unitsPerHourIn(calculation))
+  const typed = typedWages(former, usual).filter(([name]) => isSameMethod || !name.startsWith('lacquer'))
+  const factor = unitsPerHourIn(former) / unitsPerHourIn(calculation)
+  for (const [name, wage] of typed)
+    calculation.repair_wages[name] = typeof wage === 'number' ? exact(wage * factor) : null
 }
 
-/** `usual` is what they were before anybody typed. */
 function takeTypedShares(former: CaseRates, usual: CaseRates, calculation: CaseRates, hasShop: boolean): void {
   const lasting = withoutLumpSums(former, (path) => valueAt({ ...usual }, path))
   for (const path of sharesForFurther(former, calculation, hasShop)) {
@@ -107,24 +123,51 @@ function takeTypedShares(former: CaseRates, usual: CaseRates, calculation: CaseR
   }
 }
 
+/** What the calculation would have if nobody had typed anything: the rates of its set, and those taken over from a body shop. */
+function usualRates(call: Call, calculation: CaseRates, contract: ContractRates): CaseRates {
+  const set = ratesOfSetBehind(call.world.store, contract)
+  const { lacquerMethod } = calculation.repair_parameters
+  const own = ownOptions(call)
+  const begun = { ...noRates(), ...own, repair_parameters: { ...own.repair_parameters, lacquerMethod } }
+  const usual = fillParameters(begun, set, usualVatOf(contract))
+  usual.repair_wages = usualWages(calculation, set)
+  applyEdits(usual, givenByShop(calculation).map(replacing))
+  return usual
+}
+
+/** Whether its body shop is still that of the case, with the rates that the calculation has taken over. */
+const hasShopOfCase = (record: CaseRecord, calculation: Calculation, contract: Contract | undefined): boolean =>
+  takenIn(calculation).length > 0 &&
+  offeredRatesIn(record).some(({ shop }) => shop === shopOf(record, calculation)) &&
+  !hasRatesOfFormerShop(record, calculation, contract)
+
+/** With the paint method that was chosen since. */
+function takeShopOf(call: Call, record: CaseRecord, former: Calculation, calculation: Calculation): void {
+  const { bodyshop_id, bodyshop_detail_id } = former
+  const choice = Object.entries({ bodyshop_id, bodyshop_detail_id }).map(replacing)
+  editCalculation({ ...call, body: choice }, record, calculation)
+  if (methodOf(calculation) === methodOf(former)) return
+  const before = structuredClone(calculation)
+  applyEdits(calculation, [replacing([methodPath, valueAt(former, methodPath)])])
+  settleWages(call, record, before, calculation)
+}
+
 /**
- * From the calculation that counts: the same car is repaired in the same place. The rates of a body shop are taken over from that, unless
- * wages were typed in spite of them.
+ * From the calculation that counts: the same car is repaired in the same place, so its body shop is that of the next one, too. Where another
+ * shop of the case has rates, these are offered instead, unless wages were typed in spite of them.
  */
 function takeTypedRates(call: Call, record: CaseRecord, calculation: CaseRates): void {
   const former = selectedCalculation(record)
   // A garage of the repairer database was chosen for that one alone.
   const behind = former && contractBehind(call, former)
   if (!former || behind?.repDbData?.taken) return
-  const contract = setBehind(call, record, former)
-  const set = ratesOfSetBehind(call.world.store, contract)
-  const hasWages = areTypedForPresentShop(record, former, behind) && typedWages(former, set).some(([, wage]) => wage)
-  const hasShop = Boolean(former.bodyshop_detail_id) || (hasRatesToOffer(record) && !hasWages)
-  const { lacquerMethod } = former.repair_parameters
-  const own = ownOptions(call)
-  const begun = { ...noRates(), ...own, repair_parameters: { ...own.repair_parameters, lacquerMethod } }
-  takeTypedShares(former, fillParameters(begun, set, usualVatOf(contract)), calculation, hasShop)
-  if (!hasShop) takeTypedWages(former, set, calculation)
+  const usual = usualRates(call, former, setFollowed(call, record, former))
+  const hasSameShop = hasShopOfCase(record, former, behind)
+  if (hasSameShop) takeShopOf(call, record, former, calculation as Calculation)
+  const hasWages = areTypedForPresentShop(record, former, behind) && typedWages(former, usual).some(([, wage]) => wage)
+  const hasOtherShop = !hasSameShop && (Boolean(former.bodyshop_detail_id) || (hasRatesToOffer(record) && !hasWages))
+  takeTypedShares(former, usual, calculation, hasOtherShop)
+  if (!hasOtherShop) takeTypedWages(former, usual, calculation)
 }
 
 /** That of the calculation before. One that a body shop has named is taken over from that. */
@@ -134,11 +177,8 @@ function methodOfFormer(call: Call, record: CaseRecord): unknown {
   return hasOther ? undefined : methodOf(former)
 }
 
-/**
- * Unless it goes on with typed rates, it has no wages yet, so that the app offers those of the body shop. The paint method is that of the
- * vehicle, if it has one.
- */
-export function newCalculation(call: Call, record: CaseRecord, usualMethod = methodOfFormer(call, record)): CaseRates {
+/** It has no wages yet, so that the app offers those of the body shop. The paint method is that of the vehicle, if it has one. */
+function emptyCalculation(call: Call, record: CaseRecord, usualMethod: unknown): CaseRates {
   const former = selectedCalculation(record)
   const calculation: CaseRates = {
     ...ownOptions(call),
@@ -156,14 +196,19 @@ export function newCalculation(call: Call, record: CaseRecord, usualMethod = met
   if (paintType) calculation.repair_parameters.lacquerType = structuredClone(paintType)
   takePaintType(calculation, vin)
   takeBackLockedRates(setBehind(call, record, calculation), calculation)
-  withParameters(call, record, calculation)
+  return withParameters(call, record, calculation)
+}
+
+/** Goes on with the rates that were typed for the one before, or taken over from a body shop. */
+export function newCalculation(call: Call, record: CaseRecord): CaseRates {
+  const calculation = emptyCalculation(call, record, methodOfFormer(call, record))
   takeTypedRates(call, record, calculation)
   return calculation
 }
 
 /** By what the next calculation of the case paints, unless another method was chosen for the one before. */
 export const paintMethodOfNew = (call: Call, record: CaseRecord): unknown =>
-  methodOf(newCalculation(call, record, null))
+  methodOf(emptyCalculation(call, record, null))
 
 /** For rates that were typed without the server. True when the set did not allow all of them. */
 export function keepToLocks(call: Call, record: CaseRecord, calculation: Calculation): boolean {

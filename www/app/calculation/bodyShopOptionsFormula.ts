@@ -24,6 +24,8 @@ export interface TakenRate {
   before: unknown
 }
 
+export const takenIn = ({ bodyshop_taken: taken }: Shop): TakenRate[] => (taken ?? []) as TakenRate[]
+
 /** A device keeps the empty text for an amount that was removed. */
 export const valueAt = (record: Shop, path: string): unknown => {
   const value = path.split('/').reduce<unknown>((held, name) => (held as Shop | null | undefined)?.[name], record)
@@ -72,7 +74,7 @@ export function exchangeRates(
   brought: Shop,
   isReplaced = Object.keys(brought).length > 0,
 ): [path: string, value: unknown][] {
-  const last = (calculation.bodyshop_taken ?? []) as TakenRate[]
+  const last = takenIn(calculation)
   const taken: TakenRate[] = []
   const returned: [string, unknown][] = []
   const [unitsHeld, unitsBrought] = [unitsPerHour(calculation, calculation), unitsPerHour(brought, calculation)]

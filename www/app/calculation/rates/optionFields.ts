@@ -1,7 +1,7 @@
 /** Which options, surcharges and deductions a calculation shows. */
 import type { Calculation } from '../../case/calculationsService.ts'
 import { labelKey } from '../../parties/bodyShops/rateFields.ts'
-import { exchangeRates, type TakenRate } from '../bodyShopOptionsFormula.ts'
+import { exchangeRates, takenIn } from '../bodyShopOptionsFormula.ts'
 import { choice, codeAt, number, repair, select, text, toggle, valueAt, when, type Field } from './fields.ts'
 import type { ListName } from './optionLists.ts'
 import { hasOwnMaterialPrices, materialPathOf, paintMaterialPath, type Painting } from './paintFields.ts'
@@ -165,7 +165,7 @@ const hasDiscountOnParts = (calculation: Calculation): boolean =>
  * the former one. So do prices for paint material, also when the first shop is chosen.
  */
 export function enteredBesideShop(calculation: Calculation): string[] {
-  const taken = (calculation.bodyshop_taken ?? []) as TakenRate[]
+  const taken = takenIn(calculation)
   const material = hasOwnMaterialPrices(calculation) ? [text('PaintMaterial')] : []
   if (taken.length === 0) return material
   const isOwn = ({ path }: Field): boolean =>
