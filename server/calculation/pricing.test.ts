@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { hourly } from '../costRates/standardRates.ts'
 import type { ProfileName } from '../samples/profiles.ts'
 import { calculate } from './calculate.ts'
 import { contractWith, door } from './testing/testContract.ts'
@@ -48,4 +49,30 @@ test.each([
   const used = door('E', { signUsedPart: true })
   const { lines } = calculate(contractWith([used], {}, { profile: 'italy', italiaOverwrites }))
   expect([lines[0]!.parts, lines[0]!.remark]).toEqual([parts, undefined])
+})
+
+const sidewall = { type: 2, repairCode: 'L', processName: 'Side wall', manualWorkTime: 1, time: 5 } as const
+const wage = { calculationType: 1, wageInclMaterial: hourly(180) }
+
+test.each<[string, Partial<RepairPosition>, object, RepairPosition[], string]>([
+  ['says that it has none', {}, {}, [], 'Side wall (without paint material)'],
+  ['has what was entered', { lacquerMaterial: 200 }, {}, [], 'Side wall'],
+  ['goes without where somebody has said so', { lacquerMaterial: 0 }, {}, [], 'Side wall'],
+  ['has it in the wage', {}, { EuroLacquerFactor: wage }, [], 'Side wall'],
+  ['has it by the hour', {}, { CalculationFactor: { selectedLacquerMethod: 2 } }, [], 'Side wall'],
+  [
+    'has it in a line for all',
+    {},
+    {},
+    [{ type: 2, repairCode: 'N', processName: 'Lackmaterial', price: 250 }],
+    'Side wall',
+  ],
+])('the paint material of a line for no part: it %s', (_name, entered, rates, others, name) => {
+  const { lines } = calculate(contractWith([{ ...sidewall, ...entered }, ...others], rates))
+  expect(lines.find(({ paintHours }) => paintHours)!.name.en).toBe(name)
+})
+
+test('an Italian result has the paint material of a line for no part', () => {
+  const { lines } = calculate(contractWith([sidewall], {}, { profile: 'italy' }))
+  expect(lines.map(({ name }) => name.en)).toEqual(['Side wall'])
 })

@@ -30,7 +30,7 @@ import { correctionLinesOf } from './italy/corrections.ts'
 import { cents, percentOf } from './money.ts'
 import { listedHours, nearestUnit, withTypedUnits } from './listedTimes.ts'
 import { listedFor } from './modelSeries.ts'
-import { isPainting, paintingOf } from './paint.ts'
+import { isPainting, materialModes, paintingOf, paintRatesOf } from './paint.ts'
 import { comesWithAnother, isListedToo, isRefittedAsNew, isWanted, lacksItsPart } from './relatedWork.ts'
 import { tyreWorkOf } from './tyres.ts'
 import { discountOf, entered, hoursOf, isFlatWithMaterial, labourOf } from './work.ts'
@@ -122,13 +122,31 @@ const fromCatalogue: Pricing = (position, contract) => {
   return [{ ...goodsOf(position, price), ...labourOf(position, hours, rates) }]
 }
 
+const isForPaint = ({ repairCode, price, processName }: RepairPosition): boolean =>
+  repairCode !== 'L' && Boolean(valueOf(price)) && /\black|paint|material/i.test(processName ?? '')
+
+/** What is listed for a part brings its paint along, and a typed line only what is entered as such, there or for all of them. */
+function lacksMaterial({ paintHours, paintMaterial }: Partial<Amounts>, position: RepairPosition, contract: Contract) {
+  const isEntered = valueOf(position.lacquerMaterial ?? position.price) !== undefined
+  // An Italian result has it by the hour.
+  const isOfPart =
+    paintRatesOf(contract.costRateFactors).materialMode === materialModes.byCatalogue &&
+    profileOf(contract).productVariant !== 'solvenra'
+  return Boolean(paintHours) && !paintMaterial && !isEntered && isOfPart && !contract.positions.some(isForPaint)
+}
+
+const withoutMaterial = { en: 'without paint material', de: 'ohne Lackmaterial' }
+
 /** A typed line keeps the price that it had as another kind of work, where nobody sees it. */
 const typed: Pricing = (position, contract) => {
   if (lacksItsPart(position, contract))
     return [{ name: withNote(nameOf(position), { en: 'only with the new part', de: 'nur mit dem neuen Teil' }) }]
   const hasPrice =
     isPainting(position) || ['E', '/', 'R', 'N'].includes(position.repairCode ?? '') || isFlatWithMaterial(position)
-  return fromCatalogue(hasPrice ? position : { ...position, price: null }, contract)
+  const priced = fromCatalogue(hasPrice ? position : { ...position, price: null }, contract)
+  return priced.map((line) =>
+    lacksMaterial(line, position, contract) ? { ...line, name: withNote(nameOf(position), withoutMaterial) } : line,
+  )
 }
 
 /** The time is that of one piece, like the price. No pieces cost nothing. */
