@@ -47,5 +47,5 @@ export default {
   'vehicleRepair.lbl.caravanFrameworkUsed': ['Scaffolding for caravans', 'Gerüst für Wohnwagen'],
   'vehicleRepair.lbl.discount': ['Discount', 'Rabatt'],
   'vehicleRepair.lbl.discountBiw': ['Discount on a body shell', 'Rabatt bei Rohkarosserie'],
-  'vehicleRepair.lbl.labourLumpSum': ['Lump sum for labour', 'Lohnpauschale'],
+  'vehicleRepair.lbl.labourLumpSum': ['Lump sum for labour, net', 'Lohnpauschale, netto'],
 } as const satisfies Texts

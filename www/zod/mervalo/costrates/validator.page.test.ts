@@ -30,7 +30,7 @@ test.each<[Record<string, string>, object, string[]]>([
   [{ mechanicWage1: '0' }, {}, []],
   [{ mechanicWage1: '', discount: '150' }, {}, ['Mechanic, Level 1: Please enter a number from 0 to 99999999,99.']],
   [{ discount: '150' }, {}, ['Discount: Please enter a number from 0 to 100.']],
-  [{ labourLumpSum: '-1' }, {}, ['Lump sum for labour (EUR): Please enter a number from 0 to 99999,99.']],
+  [{ labourLumpSum: '-1' }, {}, ['Lump sum for labour, net (EUR): Please enter a number from 0 to 99999,99.']],
   [{ wageSvs2: '0.125' }, {}, ['Assessor’s labour rate 2: Please enter at most 2 decimals.']],
   [{ wageSvs2: '1o0' }, {}, ['Assessor’s labour rate 2: Please enter a number such as 1234,5.']],
   [{ mechanicWage1: '' }, { mechanicWage1: 1 }, []],
