@@ -37,6 +37,7 @@ import {
   otherAgreedCostIn,
   otherClaimIn,
   otherExcessIn,
+  otherFlatPriceIn,
   totalLossIn,
   withDueExcess,
 } from './settledResults.ts'
@@ -310,6 +311,7 @@ export const invoiceAndImages = {
       return [
         invoiceFacts(job),
         ...otherAgreedCostIn(job),
+        ...otherFlatPriceIn(job),
         ...calculationContent(withoutPossibleWork({ ...job, costs, withPartNumbers: true }), false),
         ...insurersNote(job),
       ]

@@ -2,6 +2,7 @@
 import type { Content } from 'pdfmake'
 import { isLost, memberOf, partOf, type ResultBlock } from '../../www/app/results/resultsFormula.ts'
 import { completedBlock, sidesIn, wholeBlock } from '../../www/app/results/taxationFormula.ts'
+import { blanketOf } from '../calculation/blanket.ts'
 import { calculate, claimOf, excessOf } from '../calculation/calculate.ts'
 import type { Costs, Totals } from '../calculation/costs.ts'
 import { figuresSinceEntry } from '../calculation/depreciationData.ts'
@@ -199,6 +200,18 @@ const droppedDiminution = {
   en: 'The results of the case name no diminution in value any more.',
   de: 'In den Ergebnissen des Falls steht keine Wertminderung mehr.',
 }
+
+/** Who has agreed on a flat price with a customer must not invoice the calculation unseen. */
+export const otherFlatPriceIn = (job: PrintJob): Content[] =>
+  noticeOfOther(
+    job,
+    {
+      en: 'The flat amounts come to another total: {0} with tax.',
+      de: 'Die Pauschalkalkulation kommt auf eine andere Summe: {0} mit MwSt.',
+    },
+    blanketOf(job.contract, job.costs).totalGross ?? undefined,
+    job.costs.gross,
+  )
 
 /** An assessor often rounds what the web has worked out. Once it is worked out anew there, that counts. */
 export function otherDiminutionIn(job: PrintJob): Content[] {

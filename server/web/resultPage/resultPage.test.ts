@@ -230,6 +230,21 @@ test('keeps blanket amounts, adds them up itself, and prints them from then on',
   )
 })
 
+test('an invoice says which price was agreed on flat, where that is another', async () => {
+  const { ask, print, stored } = await open(newDoor)
+  const { net } = calculate(stored())
+  const noticeWith = async (labourCosts: number | null) => {
+    await ask('saveBlanketCalculation', { data: JSON.stringify({ labourCosts }) })
+    const invoice = String(await print({ selectedPP: 'CalculationInvoiceCommonReportPP' }))
+    return /The flat amounts come to .*? tax\./.exec(invoice)?.[0]
+  }
+  expect([await noticeWith(null), await noticeWith(net), await noticeWith(1000)]).toEqual([
+    undefined,
+    undefined,
+    'The flat amounts come to another total: 1.190,00 EUR with tax.',
+  ])
+})
+
 test('a print of blanket amounts says so when the calculation has changed since they were entered', async () => {
   const { ask, print, stored } = await open(newDoor)
   const isOlder = async () =>
