@@ -67,19 +67,29 @@ test('the total follows wages, paint and a discount, also one that is still bein
   expect(await field(page, 'Body work 1').inputValue()).not.toBe('')
   expect(stored(-1).repair_parameters.lacquerType).toEqual({ code: '3', value: 'Pearl' })
 
-  // Who took the rates once wants them for the next calculation, too.
+  // Who took the rates once wants them for the next calculation, too, and is not asked again.
+  const ofShop = await field(page, 'Body work 1').inputValue()
   await tap(page, 'Calculations of this case')
   await tap(page, 'New calculation')
+  const second = page.url()
   await tap(page, 'Yes')
+  await page.waitForURL(({ href }) => href !== second)
+  await show(page, 'Labour and paint')
+  await expect.poll(() => field(page, 'Body work 1').inputValue()).toBe(ofShop)
+  await field(page, 'Body work 1').fill('99')
+  await field(page, 'Body work 1').blur()
+  await expect.poll(() => stored(-1).repair_wages.carBody1).toBe(99)
+  await tap(page, 'Use body shop’s rates')
   await page.getByRole('button', { name: 'Use these rates' }).waitFor()
   system.control.disturb('caseCalculationsPatch', { kind: 'delay', milliseconds: 1500 })
   await tap(page, 'Use these rates')
   await page.goBack()
   await show(page, 'Labour and paint')
   // The page is built anew for them, but not under the hands of who is typing.
+  await field(page, 'Pushing dents 1').fill('')
   await field(page, 'Pushing dents 1').pressSequentially('71,5', { delay: 600 })
   await field(page, 'Pushing dents 1').blur()
-  await expect.poll(() => field(page, 'Body work 1').inputValue()).not.toBe('')
+  await expect.poll(() => field(page, 'Body work 1').inputValue()).toBe(ofShop)
   expect(stored(-1).repair_wages.dents).toBe(71.5)
 })
 
