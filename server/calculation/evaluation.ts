@@ -13,6 +13,7 @@ import type { Store } from '../store.ts'
 import { outdatedTypedValues } from '../results/typedValue.ts'
 import { outdatedValuesIn } from '../valuation/caseResults.ts'
 import { mileageShare, rounded, shareAt } from '../valuation/tables.ts'
+import { catalogueVehicleOf } from '../vehicleCatalogue/ofContract.ts'
 import { ageAtLoss } from './age.ts'
 import { cents } from './money.ts'
 import { optimisedCostsOf } from './optimisation.ts'
@@ -31,6 +32,14 @@ export const containersOf = (contract: Contract) => (hasDrawings(contract) ? con
 
 export const chosenContainerOf = (contract: Contract) =>
   containersOf(contract).find(({ key }) => key === contract.evalContainer)
+
+/** The line that cost about as much as the vehicle, until somebody has chosen one. A form would else begin with the cheapest. */
+export function proposedContainerOf(contract: Contract) {
+  const price = catalogueVehicleOf(contract)?.newPrice
+  const difference = (line: (typeof containers)[number]): number => Math.abs(line.price - price!)
+  const byPrice = price === undefined ? [] : containersOf(contract)
+  return chosenContainerOf(contract) ?? byPrice.toSorted((a, b) => difference(a) - difference(b))[0]
+}
 
 /** Before the loss, by the tables of a case's valuation, for a car of which only age and mileage are known. */
 function estimatedValue(contract: Contract): number | undefined {

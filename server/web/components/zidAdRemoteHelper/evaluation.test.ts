@@ -117,6 +117,24 @@ test('the estimate is about the vehicle as it was on the day of the loss', () =>
   expect(valueOn('2020-06-20', '2018-06-15')).toBeGreaterThan(valueOn('2021-06-20', '2018-06-15'))
 })
 
+test.each([
+  ['01 910 042', '1.0 Start, 70 kW', 'BAS'],
+  ['01 910 042', '1.5 Comfort, 110 kW', 'COM'],
+  ['01 005 012', '2.0 D Business, 140 kW', 'PRE'],
+])('for %s %s the equipment line %s is proposed, and counts once the user agrees', async (eCode, subType, line) => {
+  const { store } = server.world
+  const vehicle = { ...contractNamed('Roof').vehicle, subType }
+  const { id } = createContract(store, line, { name: subType, positions, eCode, vehicle })
+  const visitor = await open(subType)
+  const started = await (await visitor.call(helper, 'getInitialData')).json()
+  expect(started).toMatchObject({ vehicleDependentData: { evalContainer: line } })
+  expect(findContract(store, id).evalContainer).toBeUndefined()
+  await visitor.call(helper, 'updateEvalData', { ...facts, container: line })
+  expect(findContract(store, id).evalContainer).toBe(line)
+  await visitor.call(helper, 'updateEvalData', { ...facts, container: 'BAS' })
+  expect(findContract(store, id).evalContainer).toBe('BAS')
+})
+
 test.each([-8, 0, 2, 12])('the day stays the same for a browser %d hours from UTC', async (hours) => {
   const firstPermission = String(Date.UTC(2020, 2, 1, -hours))
   await (await open('Roof')).call(helper, 'updateEvalData', { ...facts, firstPermission })

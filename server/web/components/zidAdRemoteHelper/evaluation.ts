@@ -1,5 +1,5 @@
 /** The three facts by which a contract's vehicle is valued. */
-import { containersOf, evaluatedResultOf } from '../../../calculation/evaluation.ts'
+import { containersOf, evaluatedResultOf, proposedContainerOf } from '../../../calculation/evaluation.ts'
 import { recalculateContract, type Contract } from '../../../offlineService/contracts.ts'
 import { changeOpenContract, writableContractOf, type WebCall } from '../../call.ts'
 import { conversationsIn, type ValuationFacts } from '../../conversations.ts'
@@ -31,7 +31,7 @@ export function tellEvalData({ store, conversation, language }: WebCall, contrac
   return {
     evalRegDate: firstRegistration ? momentOf(firstRegistration) : null,
     evalMileage: mileage ?? null,
-    evalContainer: contract.evalContainer ?? null,
+    evalContainer: proposedContainerOf(contract)?.key ?? null,
     evalContainers: containersOf(contract).map((container): [string, string] => [
       container.key,
       textIn(language, container),
