@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import type { CostRates } from '../costRates/rates.ts'
 import { hourly } from '../costRates/standardRates.ts'
 import type { ProfileName } from '../samples/profiles.ts'
 import { calculate } from './calculate.ts'
@@ -54,7 +55,7 @@ test.each([
 const sidewall = { type: 2, repairCode: 'L', processName: 'Side wall', manualWorkTime: 1, time: 5 } as const
 const wage = { calculationType: 1, wageInclMaterial: hourly(180) }
 
-test.each<[string, Partial<RepairPosition>, object, RepairPosition[], string]>([
+test.each<[string, Partial<RepairPosition>, CostRates, RepairPosition[], string]>([
   ['says that it has none', {}, {}, [], 'Side wall (without paint material)'],
   ['has what was entered', { lacquerMaterial: 200 }, {}, [], 'Side wall'],
   ['goes without where somebody has said so', { lacquerMaterial: 0 }, {}, [], 'Side wall'],
