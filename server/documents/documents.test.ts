@@ -237,14 +237,15 @@ test('a report on no vehicle fails, and says what to do', async () => {
   await expect(print('assessment-report', emptied)).rejects.toThrow('vehicle page')
 })
 
-test('who has taken over an offered rent, which is with tax, says so', async () => {
-  const rentOf = (offered: number) =>
+test('a rent that was offered, or entered for an owner who deducts input tax, is said to be with tax', async () => {
+  const rentOf = (offered: number, tax_deduction = false) =>
     print('assessment-report', ({ record }) => {
-      record.result.vehicle.costs_rental_car = 90
+      Object.assign(record.result.vehicle, { costs_rental_car: 90, tax_deduction })
       record.looked_up = { costs_rental_car: offered }
     })
   expect(await rentOf(90)).toContain('Rental car per day with tax 90,00 EUR')
   expect(await rentOf(80), 'typed').toContain('Rental car per day 90,00 EUR')
+  expect(await rentOf(80, true), 'typed for a company').toContain('Rental car per day with tax 90,00 EUR')
 })
 
 test('an enclosed calculation that comes to other amounts than the report says which of them count', async () => {

@@ -210,8 +210,9 @@ function nameOf({ world, record }: AboutStored, [, member, english, german]: Fig
     ...(isBeforeExcess(world.store, record) ? [say('before the excess', 'vor Selbstbeteiligung')] : []),
   ].join(say(' and ', ' und '))
   if (/^claims_amount_(net|gross)$/.test(member) && terms) return say(`${english}, ${terms}`, `${german}, ${terms}`)
-  // The offers are with tax. What somebody has typed may be either.
-  if (member === 'costs_rental_car' && record.result.vehicle[member] === record.looked_up?.[member])
+  // The offers are with tax. What somebody has typed may be either, unless the field asks for it with tax.
+  const isOffered = record.result.vehicle[member] === record.looked_up?.[member]
+  if (member === 'costs_rental_car' && (isOffered || ownerDeductsTax(record)))
     return say(`${english} with tax`, `${german} mit MwSt.`)
   if (untaxedValues.includes(member) && taxationOf(record) === 'neutral')
     return say(english.replace(' with tax', ''), german.replace(' mit MwSt.', ''))
