@@ -807,6 +807,7 @@ test.each([
 
 test('a valuation that starts anew knows nothing of what was decided for the deleted one', () => {
   const valued = (): CaseRecord => (request('getValuationResults', 'POST'), stored())
+  editValuation({ 'valuation/date': null })
   const first = valued()
   const { content } = request<{ content: { optional: { kind: string; zav_id: string }[] } }>(
     'caseValuationEquipment',

@@ -7,12 +7,11 @@ import { earlierDamageIn, isAsDescribed } from '../../www/app/vehicle/damageArea
 import { unknownAggregates } from '../../www/app/vehicle/bodies/aggregateFormula.ts'
 import { cents, isSameOrRounded, sum } from '../calculation/money.ts'
 import { joined } from '../documents/wording.ts'
-import { dayOf } from '../offlineService/fromCase.ts'
 import { numberIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { BodyRecord } from '../vehicleCatalogue/bodies.ts'
 import { bodiesOf, bodiesWhenNew, chosenBodies, entriesIn, titleOf } from './bodies.ts'
-import { dateOf, dayIn, entriesOf, hasOwnCorrections, isManual, valuationDay } from './entries.ts'
+import { dateOf, dayIn, enteredDay, entriesOf, hasOwnCorrections, isManual, valuationDay } from './entries.ts'
 import { extrasWhenNew } from './equipment.ts'
 import { ownForOtherDamage } from './ownAmounts.ts'
 import { rounded } from './tables.ts'
@@ -83,13 +82,9 @@ const valuedOn = (record: CaseRecord, date: unknown): CaseRecord => ({
   valuation: { ...record.valuation, date, date_is_of_loss: false },
 })
 
-/** Until somebody has chosen a day, what has to be replaced is the vehicle of the day of the loss. */
-const dayForEstimate = (record: CaseRecord): unknown => dateOf(record) || dayOf(record.admin_data.claim_date)
-
 export function estimate(record: CaseRecord): ValuationResults {
-  const dated = valuedOn(record, dayForEstimate(record))
-  const results = valuate(withBodies(dated))
-  record.valuation.estimate = { results, day: valuationDay(dated).format('YYYY-MM-DD') } satisfies Estimate
+  const results = valuate(withBodies(record))
+  record.valuation.estimate = { results, day: valuationDay(record).format('YYYY-MM-DD') } satisfies Estimate
   return results
 }
 
@@ -173,7 +168,7 @@ function outdatedAmountsOf(record: CaseRecord) {
   const results = sourceOf(record)
   if (!results) return []
   // That a day has passed is no change.
-  const estimated = () => withBodies(valuedOn(record, dayForEstimate(record) || estimateOf(record)?.day))
+  const estimated = () => withBodies(valuedOn(record, enteredDay(record) || estimateOf(record)?.day))
   const found = valuate(lastResultsOf(record) ? record : estimated())
   // A price of the assessor's own stays the same. The sum that it replaces tells whether he had other extras or tyres before him.
   const isOwnPrice = entriesOf(record).values_source === 'ASSESSOR'

@@ -114,11 +114,14 @@ export function noteDate({ admin_data, valuation }: CaseRecord): void {
   valuation.date_is_of_loss = day !== undefined && day === dayOf(admin_data.claim_date)
 }
 
-/** Today, until a valuation date is entered. */
-export const valuationDay = (record: CaseRecord): Dayjs => dayIn(dateOf(record)) ?? dayjs().startOf('day')
+/** Until a valuation date is entered, what has to be replaced is the vehicle of the day of the loss. */
+export const enteredDay = (record: CaseRecord): unknown => dateOf(record) || dayOf(record.admin_data.claim_date)
+
+/** Today, while neither is known. */
+export const valuationDay = (record: CaseRecord): Dayjs => dayIn(enteredDay(record)) ?? dayjs().startOf('day')
 
 /** The market data of the last month count as today's. */
-export const isBackdated = (record: CaseRecord): boolean => dayjs().diff(valuationDay(record), 'day') > 30
+export const isBackdated = (record: CaseRecord): boolean => dayjs().diff(dayIn(dateOf(record)), 'day') > 30
 
 /** In years on the valuation date, since the given day or else the vehicle's first registration. */
 export function ageOf(record: CaseRecord, since?: unknown): number {

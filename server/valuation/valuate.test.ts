@@ -56,6 +56,12 @@ test.each<[string, Fields, Fields, number]>([
   expect(Math.sign(totalOf(caseWith(valuation, vehicle)) - usual)).toBe(direction)
 })
 
+test('until a valuation date is entered, a vehicle is valued as on the day of its loss, however late', () => {
+  const record = caseWith({ date: null })
+  record.admin_data.claim_date = daysAgo(200)
+  expect(valuate(record)).toEqual(valuate(caseWith({ date: daysAgo(200) })))
+})
+
 test.each<[string, Fields, number]>([
   ['of the same calculation', {}, 0],
   ['of the calculation, beside a decrease for something else', { decrease_is_calculated: false }, 1],
