@@ -3,13 +3,14 @@ import { isDeepStrictEqual } from 'node:util'
 import { glassOfVin } from '../sampleCar/windscreens.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
-import { chosenRimSize } from '../vehicleCatalogue/equipment.ts'
+import { chosenRimSize, type EquipmentRecord } from '../vehicleCatalogue/equipment.ts'
 import { changesBetween } from './changesBetween.ts'
 import type { Contract, ContractVehicle } from './contract.ts'
 import { hasDrawings } from './contractData.ts'
 import { changeContract, contractsOfCase } from './contracts.ts'
 import { tyresAfter } from './followTyres.ts'
 import { vehicleOf } from './fromCase.ts'
+import { caseOfContract } from './toCase.ts'
 
 const isIdentified = ({ vehicle_data: data }: CaseRecord): boolean =>
   Boolean(data.vehicle_locked || data.vehicle_locked_phantom || data.vehicle_locked_uvt)
@@ -62,14 +63,24 @@ export function followVehicle(store: Store, before: CaseRecord, record: CaseReco
   }
 }
 
-/** Whoever replaces an alloy wheel is asked for the rims of the car. Its value has their price, too. */
-export function passRimsToCase(store: Store, before: Contract, { caseId, equipment }: Contract): void {
-  if (!caseId || chosenRimSize(before.equipment) === chosenRimSize(equipment)) return
-  store.collection<CaseRecord>('case').update(caseId, ({ vehicle_data: data }) => {
-    const other = data.vehicle_equipment?.optionalRim?.filter((rim) => rim.selected !== equipment.includes(rim.zav_id))
-    for (const rim of other ?? []) rim.selected = !rim.selected
-    if (other?.length) data.vehicle_last_modification_date = new Date().toISOString()
-  })
+/**
+ * Whoever replaces an alloy wheel is asked for the rims of the car, and its extras can be ticked in a calculation on the web. Its value has
+ * their price, too.
+ */
+export function passEquipmentToCase(store: Store, before: Contract, after: Contract): void {
+  const [record, former] = [caseOfContract(store, after), caseOfContract(store, after)]
+  if (!record || !former || otherModelOf(record, after)) return
+  const { equipment } = after
+  const hasOtherRims = chosenRimSize(before.equipment) !== chosenRimSize(equipment)
+  // It has only one kind of rims.
+  const isTold = ({ kind, zav_id }: EquipmentRecord): boolean =>
+    kind === 'optionalRim' ? hasOtherRims : before.equipment.includes(zav_id) !== equipment.includes(zav_id)
+  const items = Object.values(record.vehicle_data.vehicle_equipment ?? {}).flat()
+  const other = items.filter((item) => isTold(item) && item.selected !== equipment.includes(item.zav_id))
+  if (other.length === 0) return
+  for (const item of other) item.selected = !item.selected
+  record.vehicle_data.vehicle_last_modification_date = new Date().toISOString()
+  followVehicle(store, former, store.collection<CaseRecord>('case').set(record.id, record))
 }
 
 /** A calculation from which all damage was taken out again starts anew, for the vehicle that the case has by now. */

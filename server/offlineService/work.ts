@@ -17,7 +17,7 @@ import { profileOf } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
 import type { Contract } from './contract.ts'
 import { changeContract, findContract, recalculateContract } from './contracts.ts'
-import { passRimsToCase } from './followVehicle.ts'
+import { passEquipmentToCase } from './followVehicle.ts'
 
 /** A missing member was not changed. */
 export interface SentWork {
@@ -185,7 +185,7 @@ export function saveWork(store: Store, id: unknown, work: SentWork, { recalculat
   takeOver(changed, work)
   if (!isDeepStrictEqual(stored, changed)) {
     if (profileOf(stored).readOnly) throw new Refusal(423, { error: 'The contract is read-only.' })
-    passRimsToCase(
+    passEquipmentToCase(
       store,
       stored,
       changeContract(store, id, (contract) => Object.assign(contract, changed)),

@@ -4,10 +4,11 @@ import type { Language } from '../../handler.ts'
 import { sayIn, textIn } from '../../language.ts'
 import { hasDrawings } from '../../offlineService/contractData.ts'
 import { recalculateContract, type Contract } from '../../offlineService/contracts.ts'
+import { passEquipmentToCase } from '../../offlineService/followVehicle.ts'
 import { windscreens } from '../../sampleCar/windscreens.ts'
 import { equipmentOf, type EquipmentRecord } from '../../vehicleCatalogue/equipment.ts'
 import { catalogueVehicleOf } from '../../vehicleCatalogue/ofContract.ts'
-import { changeOpenContract, type WebCall } from '../call.ts'
+import { changeOpenContract, contractOf, type WebCall } from '../call.ts'
 import { rimOf, rimsIn } from '../components/vehicleWidgets.ts'
 import { refusal } from '../refusals.ts'
 import { changedFieldsIn } from './changedFields.ts'
@@ -54,7 +55,8 @@ export function equipmentGroupsOf(contract: Contract, language: Language): Equip
 export function storeEquipment(call: WebCall): void {
   const changed = changedFieldsIn(call)
   if (Object.keys(changed).length === 0) return
-  const { id, isResultObsolete } = changeOpenContract(call, (contract) => {
+  const before = contractOf(call)
+  const after = changeOpenContract(call, (contract) => {
     const fitted = new Set(contract.equipment)
     const groups = equipmentGroupsOf(contract, call.language)
     const extras = groups.find(({ choice }) => choice === 'any')?.items ?? []
@@ -70,5 +72,6 @@ export function storeEquipment(call: WebCall): void {
     }
     contract.equipment = [...fitted]
   })
-  if (isResultObsolete) recalculateContract(call.store, id)
+  passEquipmentToCase(call.store, before, after)
+  if (after.isResultObsolete) recalculateContract(call.store, after.id)
 }

@@ -3,6 +3,10 @@ import type { ModelPageData } from '../../../www/zod/standIn/modelPage/records.t
 import { startServer, type RunningServer } from '../../app.ts'
 import { changeContract, findContract, type Contract } from '../../offlineService/contracts.ts'
 import { tyreSizes } from '../../sampleCar/tyres.ts'
+import { sampleCaseId } from '../../samples/buildCase.ts'
+import type { CaseRecord } from '../../samples/caseRecord.ts'
+import { readyToValue } from '../../valuation/testing/readyToValue.ts'
+import { valuate } from '../../valuation/valuate.ts'
 import { Visitor } from '../testing/visitor.ts'
 
 const id = '600005'
@@ -117,6 +121,24 @@ test('equipment: ticks come and go, one of a kind is fitted, and what the app ha
   await post('equipmentPage', { av101: '', av210: '210', rims: '502', windscreen: '0' })
   expect(stored().equipment.toSorted()).toEqual([205, 210, 401, 502])
   expect((await post('equipmentPage', { rims: '210' })).status).toBe(404)
+})
+
+test('extras and rims that are ticked in one calculation are those of the case, whose vehicle is worth more by them, and of the others', async () => {
+  const { store } = server.world
+  const record = () => readyToValue(store.collection<CaseRecord>('case').get(sampleCaseId(3))!)
+  const [first, second] = record().calculations.calculations.map((own) => String(own.zav_contract_number))
+  await anna.open(first!)
+  const tick = async (changed: Record<string, string>) => {
+    await post('equipmentPage', changed)
+    return { value: valuate(record()).equipment_gross, other: findContract(store, second!).equipment }
+  }
+  const before = valuate(record()).equipment_gross
+  const { value, other } = await tick({ av402: '402', rims: '502' })
+  expect(value).toBeGreaterThan(before)
+  expect(other).toEqual(expect.arrayContaining([402, 502]))
+  const { value: former, other: back } = await tick({ av402: '' })
+  expect(former).toBeLessThan(value)
+  expect(back).not.toContain(402)
 })
 
 test('the glass that a VIN tells is fitted, unless another was chosen', async () => {
