@@ -1,4 +1,5 @@
 import type { Content } from 'pdfmake'
+import { isBodyShop } from '../company.ts'
 import type { DocumentTemplate, PrintOrder } from '../handlers/distribution/templates.ts'
 import { calculationIn } from '../offlineService/toCase.ts'
 import { chapter, paragraph } from '../pdf/blocks.ts'
@@ -62,10 +63,16 @@ async function photosOf(order: PrintOrder): Promise<Content[]> {
 
 function closingOf(order: PrintOrder): Content {
   const { say, company } = wordingOf(order)
-  const assurance = say(
-    'This report was made impartially and to the best of our knowledge.',
-    'Dieses Gutachten wurde unparteiisch und nach bestem Wissen und Gewissen erstellt.',
-  )
+  // Whoever wants to be paid for the repair is no impartial assessor.
+  const assurance = isBodyShop(order.world.store, order.record.client_id)
+    ? say(
+        'This report was made to the best of our knowledge.',
+        'Dieses Gutachten wurde nach bestem Wissen und Gewissen erstellt.',
+      )
+    : say(
+        'This report was made impartially and to the best of our knowledge.',
+        'Dieses Gutachten wurde unparteiisch und nach bestem Wissen und Gewissen erstellt.',
+      )
   const signed = joined([placeAndDate(order), order.record.admin_data.assessor, company], '\n')
   return { unbreakable: true, marginTop: 12, stack: [paragraph(assurance), paragraph(signed)] }
 }

@@ -311,6 +311,13 @@ test('who has his car repaired assigns to the body shop what the repair costs, n
   expect(text).not.toMatch(/assess/i)
 })
 
+test.each([
+  ['nordlicht', 'This report was made impartially and to the best of our knowledge.'],
+  ['karosserie-hahn', 'This report was made to the best of our knowledge.'],
+])('only an assessor says that he is impartial, and no body shop: %s', async (client_id, assurance) => {
+  expect(await print('assessment-report', ({ record }) => Object.assign(record, { client_id }))).toContain(assurance)
+})
+
 test('tread depths are printed for all twin tyres, in millimetres unless another unit was chosen', async () => {
   const text = await print('assessment-report', ({ record: { vehicle_data } }) => {
     delete vehicle_data.vehicle_tread_depth_unit_value
