@@ -39,8 +39,8 @@ test('a calculation shows what the claim comes to, and each entry of its menu do
   const { root, services } = await show(CalculationList, props)
   const amounts = [...root.querySelectorAll<HTMLElement>('.calculations__amount')].map(({ innerText }) => innerText)
   expect(amounts.map((text) => text.replaceAll(/\s+/g, ' '))).toEqual([
-    expect.stringMatching(/^900[.,]00 EUR \D+$/),
-    expect.stringMatching(/^700[.,]00 EUR$/),
+    expect.stringMatching(/^900[.,]00 EUR \D+ · Including tax$/),
+    expect.stringMatching(/^700[.,]00 EUR Including tax$/),
   ])
 
   const sheet = vi.spyOn(services.luvanActionSheet, 'setup').mockReturnValue()
