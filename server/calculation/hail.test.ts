@@ -128,9 +128,14 @@ test.each<[ProfileName, Values]>([
 ])('dents from a file have the supplement for an aluminium bonnet by the method of %s', (profile, without) => {
   const contract = contractWith([], {}, { profile })
   const positions = readHailFile('part;dents;size\n3010;30;20')!.map((own) => pressedIn(contract, own))
-  const labor = (more: Values) =>
-    calculate({ ...contract, positions: positions.map((own) => ({ ...own, ...more })) }).labor
-  expect(labor({})).toBeGreaterThan(labor(without))
+  const dentsWith = (more: Values) =>
+    calculate({ ...contract, positions: positions.map((own) => ({ ...own, ...more })) }).lines[0]!
+  const [paid, plain] = [dentsWith({}), dentsWith(without)]
+  expect(paid.labor).toBeGreaterThan(plain.labor)
+  expect([paid, plain].map(({ remark }) => remark!.de)).toEqual([
+    'Hagelschaden, 30 Dellen, Leichtmetall',
+    'Hagelschaden, 30 Dellen',
+  ])
 })
 
 test.each([

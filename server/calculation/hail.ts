@@ -38,12 +38,21 @@ export const dentMethodOf = (position: RepairPosition, contract: Contract): Dent
 export const isPressingPriced = (position: RepairPosition, contract: Contract): boolean =>
   dentMethodOf(position, contract).price(position, contract) !== null
 
-function remarkOn(position: RepairPosition, isPriced: boolean): CostLine['remark'] {
+const withoutSupplement = { isAdditionLM: false, hasAluminium: 0, additionLM: false, alloyLM: false }
+
+/** Each method has its own member for the supplement, and none counts beside a flat amount. */
+function isPaidAsLightMetal(position: RepairPosition, contract: Contract): boolean {
+  const laborOf = (own: RepairPosition) => dentMethodOf(own, contract).price(own, contract)?.labor
+  return laborOf({ ...position }) !== laborOf({ ...position, ...withoutSupplement })
+}
+
+function remarkOn(position: RepairPosition, contract: Contract, isPriced: boolean): CostLine['remark'] {
   const dents = countedDentsOf(position)
   const pieces = [
     { en: 'Hail damage', de: 'Hagelschaden' },
     dents === 1 && { en: '1 dent', de: '1 Delle' },
     dents > 1 && { en: filled('{0} dents', dents), de: filled('{0} Dellen', dents) },
+    isPaidAsLightMetal(position, contract) && { en: 'light metal', de: 'Leichtmetall' },
     !isPriced && { en: 'no price', de: 'Preis fehlt' },
   ].filter((piece) => !!piece)
   return { en: pieces.map(({ en }) => en).join(', '), de: pieces.map(({ de }) => de).join(', ') }
@@ -55,7 +64,7 @@ export function dentRepairOf(
 ): Partial<Amounts & Pick<CostLine, 'name' | 'remark'>> {
   const work = dentMethodOf(position, contract).price(position, contract)
   const { note, ...amounts } = work ?? {}
-  const remark = remarkOn(position, work !== null)
+  const remark = remarkOn(position, contract, work !== null)
   return { ...amounts, remark, ...(note && { name: withNote(nameOf(position), note) }) }
 }
 
