@@ -68,6 +68,7 @@ export function followVehicle(store: Store, before: CaseRecord, record: CaseReco
  * their price, too.
  */
 export function passEquipmentToCase(store: Store, before: Contract, after: Contract): void {
+  if (isDeepStrictEqual(before.equipment, after.equipment)) return
   const [record, former] = [caseOfContract(store, after), caseOfContract(store, after)]
   if (!record || !former || otherModelOf(record, after)) return
   const { equipment } = after
