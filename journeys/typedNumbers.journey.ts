@@ -41,7 +41,7 @@ test.each([
   await page.getByRole('button', { name: 'Front door', exact: true }).click()
   await openPart(page, 'Front door')
   await page.getByRole('checkbox', { name: 'Replace: select' }).first().click()
-  await type(page.getByLabel(/^Price \(/).first(), typed.price)
+  await type(page.getByLabel(/^Price, net \(/).first(), typed.price)
   await type(page.locator('[id$="workTimeHours"]').first(), typed.time)
   await page.getByRole('button', { name: 'OK', exact: true }).click()
 

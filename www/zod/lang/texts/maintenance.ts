@@ -11,7 +11,7 @@ export default {
   'zozavarudu.lbl.hailDamageCostCompareSelect': ['Select', 'Wahl'],
   'zozavarudu.lbl.maintenanceMaterialName': ['Material', 'Material'],
   'zozavarudu.lbl.maintenanceMaterialQuantity': ['Quantity', 'Menge'],
-  'zozavarudu.lbl.maintenanceMaterialPrice': ['Price', 'Preis'],
+  'zozavarudu.lbl.maintenanceMaterialPrice': ['Price, net', 'Preis, netto'],
   'zozavarudu.lbl.maintenanceMaterialTotal': ['Total', 'Gesamt'],
   'zozavarudu.lbl.maintenance.noMaterials': [
     'The materials of the checked work will stand here.',
