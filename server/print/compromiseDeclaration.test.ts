@@ -50,3 +50,29 @@ test('whoever signs a settlement reads that its repair cost lacks the price of a
   expect(told()).not.toContain(notice)
   await server.close()
 })
+
+test('a car that the body shop charges with the repair is not owed once more, nor the loss of use beside it', async () => {
+  const server = await startServer()
+  const { store } = server.world
+  const cases = store.collection<CaseRecord>('case')
+  const { id } = selectedContract(store, cases.get(sampleCaseId(1))!)!
+  cases.update(sampleCaseId(1), ({ result }) => void Object.assign(result.vehicle, { costs_downtime: 43 }))
+  const termsWith = (insurance: object, price?: number): string[] => {
+    changeContract(store, id, (contract) => {
+      contract.insurance = { coverType: '0', ...insurance }
+      contract.positions = contract.positions.filter(({ processName }) => processName !== 'Courtesy car, 5 days')
+      if (price) contract.positions.push({ type: 2, processName: 'Courtesy car, 5 days', repairCode: 'N', price })
+    })
+    recalculateContract(store, id)
+    const contract = findContract(store, id)!
+    const results = resultsOf(contract)
+    const job = { store, contract, costs: results[0]!.costs, results, language: 'en' as const }
+    const text = JSON.stringify(CompromiseDeclarationPP.content(job))
+    return text.match(/(Of this: )?(Replacement car, per day|Loss of use[^"]*)/g) ?? []
+  }
+  expect(termsWith({ replacementCarPerDay: 35 })).toEqual(['Replacement car, per day'])
+  expect(termsWith({ replacementCarPerDay: 35 }, 175)).toEqual(['Of this: Replacement car, per day'])
+  expect(termsWith({})).toEqual([expect.stringContaining('Loss of use')])
+  expect(termsWith({}, 175)).toEqual([])
+  await server.close()
+})

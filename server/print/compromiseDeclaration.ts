@@ -166,13 +166,19 @@ function rentOfThirdParty({ contract: { insurance }, language }: PrintJob): stri
   )
 }
 
+const otherCar = /(ersatz|miet|leih)-?(wagen|auto|fahrzeug)|(courtesy|rental|hire|replacement) car/i
+
+/** A body shop that lends its own car charges it with the repair. */
+const chargesOtherCar = ({ lines }: Costs): boolean =>
+  lines.some(({ name, parts, additional, labor }) => otherCar.test(name.de) && parts + additional + labor > 0)
+
 /**
  * A third party owes it to whoever takes no other car. Companies have other costs, which nobody agrees on by the day. An assessor often names a rent
  * beside it, since the owner has the choice.
  */
 function lossOfUseIn(job: PrintJob): ReturnType<typeof toldResults> {
   const { hasReplacementCar, replacementCarPerDay } = job.contract.insurance
-  const hasOtherCar = hasReplacementCar ?? Boolean(replacementCarPerDay)
+  const hasOtherCar = hasReplacementCar ?? (Boolean(replacementCarPerDay) || chargesOtherCar(job.costs))
   const isOwed = isOfThirdParty(job) && !hasOtherCar && !deductsTaxIn(job.store, job.contract)
   if (!isOwed) return { rows: [], notices: [] }
   const { rows, notices } = toldResults(job, ['costs_downtime'])
@@ -307,8 +313,13 @@ function content(asked: PrintJob): Content[] {
     lossOfUse: untaxed(lossOfUse.rows.length > 0 ? wholeLossOfUse(job, totalLoss !== undefined) : 0),
   })
   const isWithin = (name: Beside): boolean => within.includes(name)
-  const told = (name: Beside, rows: SumRow[]): SumRow[] =>
-    isWithin(name) ? rows.map((own) => ({ ...own, name: say('Of this: ', 'Davon ') + own.name })) : rows
+  const ofThis = (rows: SumRow[]): SumRow[] =>
+    rows.map((own) => ({ ...own, name: say('Of this: ', 'Davon ') + own.name }))
+  const told = (name: Beside, rows: SumRow[]): SumRow[] => (isWithin(name) ? ofThis(rows) : rows)
+  const calculated = (other ?? job).costs
+  // Amounts by hand bring what speaks against them, and say whether they have tax in them.
+  const isCalculated = !totalLoss && costs.gross === calculated.gross && costs.isUntaxed === undefined
+  const isCarWithin = isOpen && isCalculated && chargesOtherCar(calculated)
   const isHigher =
     !totalLoss && !agreedSince && costs.lines.length > 0 && within.length === 0 && isMoreThanRepair(job, costs)
   const areOwed = isOfThirdParty(job)
@@ -317,12 +328,9 @@ function content(asked: PrintJob): Content[] {
     ...openExcess,
     ...row(isWithin('diminution') ? texts.diminutionWithin : texts.diminution, diminution || undefined),
     ...(areOwed || isWithin('costs') ? told('costs', costsBeside.rows) : []),
-    ...agreed.replacementCar,
+    ...(isCarWithin ? ofThis(agreed.replacementCar.slice(0, 1)) : agreed.replacementCar),
     ...told('lossOfUse', lossOfUse.rows),
   ]
-  const calculated = (other ?? job).costs
-  // Amounts by hand bring what speaks against them, and say whether they have tax in them.
-  const isCalculated = !totalLoss && costs.gross === calculated.gross && costs.isUntaxed === undefined
   const namesExcess = terms.some((term) => term.name === reportTexts.deductible[language])
   return [
     ...noticesOfDecision(job),
