@@ -42,3 +42,15 @@ test('in an Italian calculation, too, an alternative costs what its dialog says,
   expect(await choose({ '505 101 00': 'TW-50510100' })).toEqual({ offered, paid: 477.36 })
   expect(await choose({})).toEqual({ offered, paid: 550.8 })
 })
+
+test('a part of another supplier that was taken over is not offered as the maker’s', async () => {
+  const server = await startServer()
+  onTestFinished(() => server.close())
+  const ordered = door('E', { lnr: 1, partNumber: 'TW-50510100', price: 439.17 })
+  const positions = [ordered, door('E', { lnr: 2, processNumber: 5011 })]
+  const { id } = addContract(server.world.store, { clientId: 'nordlicht', positions, lastNumber: 2 })
+  const visitor = await (await new Visitor(server).signIn()).open(id)
+  const answer = await visitor.call('vehicleRepair.SPO', 'findAlternatives', { profileId: '1' })
+  const { parts } = (await answer.json()) as SpoParts
+  expect(parts!.map(({ oePart, price }) => [oePart, price])).toEqual([['505 101 01', 612]])
+})

@@ -6,7 +6,13 @@ import type {
   SpoParts,
 } from '../../../www/zod/calcResult/dialog/sparePartOptimizationDialog/records.ts'
 import { isItalian, standardCostsOf } from '../../calculation/calculate.ts'
-import { chooseAlternatives, offersFor, withMakersParts } from '../../calculation/chosenAlternatives.ts'
+import { partOf } from '../../calculation/catalogue.ts'
+import {
+  alternativesFor,
+  chooseAlternatives,
+  offersFor,
+  withMakersParts,
+} from '../../calculation/chosenAlternatives.ts'
 import type { CostLine } from '../../calculation/costs.ts'
 import { cents, percentOf } from '../../calculation/money.ts'
 import { calcTypeIds, costsOfType } from '../../calculation/resultTypes.ts'
@@ -38,6 +44,12 @@ const priceDateOf = ({ costRateFactors }: Contract): string =>
 /** Part numbers. Who optimises again with the same profile begins with the own choice; another profile proposes anew. */
 const earlierChoice = ({ optimisation, chosenAlternatives = [] }: Contract, profileId: string | null): string[] =>
   optimisation?.profileId === profileId ? [...chosenAlternatives, ...(optimisation?.keptParts ?? [])] : []
+
+/** Of one that was ordered instead, the maker's price is not known here any more. */
+const isOfOtherSupplier = ({ position, partNumber }: CostLine, contract: Contract): boolean => {
+  const part = partOf(position)
+  return part !== undefined && alternativesFor(contract, part).some((offer) => offer.partNumber === partNumber)
+}
 
 const discountedPriceOf = ({ unitPrice, position }: CostLine): number =>
   cents(unitPrice - percentOf(unitPrice, discountOf(position)))
@@ -91,7 +103,8 @@ export const sparePartOptimisation: Component = {
     if (!profile) throw refusal('unknownItem', call.language)
     const isGlass = call.parameters.get('baseCalcType') === String(calcTypeIds.glass)
     const costs = isGlass ? costsOfType(contract, 'glass') : standardCostsOf(contract)
-    const lines = costs?.lines.filter(({ parts, partNumber }) => parts > 0 && partNumber) ?? []
+    const lines =
+      costs?.lines.filter((line) => line.parts > 0 && line.partNumber && !isOfOtherSupplier(line, contract)) ?? []
     // The choice that comes back is one among these.
     const optimisedParts = [...new Set(lines.map(({ partNumber }) => partNumber!))]
     conversationsIn(call.store).update(call.conversation.cid, (stored) => (stored.optimisedParts = optimisedParts))
