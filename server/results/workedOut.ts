@@ -3,7 +3,7 @@
  * figure follows; or it is named as out of date, in the app and on paper, until it is worked out again.
  */
 import { figuresSinceEntry } from '../calculation/depreciationData.ts'
-import { isOfBid, isSalvageValueOutdated } from '../handlers/salvage/salvage.ts'
+import { isOfBid, isSalvageValueOutdated } from './bids.ts'
 import type { Doubt } from '../../www/app/calculation/doubts.ts'
 import { claimFollows, repairOfOthers, typedSalvage } from '../../www/app/results/resultsFormula.ts'
 import { memberNamesOf } from '../../www/app/results/taxationFormula.ts'

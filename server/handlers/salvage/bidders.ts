@@ -5,7 +5,7 @@ import type { MarketId } from '../../../www/app/salvage/marketsFormula.ts'
 import type { BidRecord } from '../../../www/app/salvage/records.ts'
 import { numberIn, resultsIn } from '../../results/amounts.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
-import { held, offeredTo } from './salvage.ts'
+import { held, offeredTo } from '../../results/bids.ts'
 
 const bidders = [
   ['Autohandel Brandner', 'Am Güterbahnhof', '12', '21079', 'Hamburg'],

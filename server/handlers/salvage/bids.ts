@@ -7,20 +7,8 @@ import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { caseOf } from '../cases/access.ts'
 import { applyEdits, type Edit } from '../cases/edits.ts'
 import { announce, takeBids } from './running.ts'
-import {
-  bidsIn,
-  canFetchBids,
-  changeSalvage,
-  hold,
-  marketIdIn,
-  marketNames,
-  offeredMembers,
-  offeredTo,
-  refused,
-  stateOf,
-  storedBids,
-  withoutNulls,
-} from './salvage.ts'
+import { bidsIn, hold, marketNames, offeredMembers, offeredTo, storedBids } from '../../results/bids.ts'
+import { canFetchBids, changeSalvage, marketIdIn, refused, stateOf, withoutNulls } from './salvage.ts'
 import { textIn } from '../../language.ts'
 
 const bidder = ['name', 'street', 'number', 'postalcode', 'city', 'phone', 'fax', 'email'].map(

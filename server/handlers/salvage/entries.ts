@@ -10,20 +10,8 @@ import { applyEdits, type Edit } from '../cases/edits.ts'
 import { isDeclaration, templateOf } from '../distribution/templates.ts'
 import { defaultMail } from './mailTexts.ts'
 import { goOnWithRequests } from './running.ts'
-import {
-  bidsIn,
-  changeSalvage,
-  countryOf,
-  favouriteOf,
-  flagsOf,
-  hold,
-  mailMembers,
-  marketIdIn,
-  marketOf,
-  refused,
-  salvageOf,
-  withoutNulls,
-} from './salvage.ts'
+import { bidsIn, favouriteOf, hold, mailMembers } from '../../results/bids.ts'
+import { changeSalvage, countryOf, flagsOf, marketIdIn, marketOf, refused, salvageOf, withoutNulls } from './salvage.ts'
 
 const editable = [
   ...['valid_until', 'valid_for_hours', 'location_country', 'location_postalcode', 'damage_description', 'comment'],

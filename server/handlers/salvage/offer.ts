@@ -17,7 +17,8 @@ import type { ServerClient } from '../../samples/users.ts'
 import { titleOf } from '../../valuation/bodies.ts'
 import { outdatedValuesIn } from '../../valuation/caseResults.ts'
 import { filesIn } from '../media/caseFiles.ts'
-import { bodiesToOffer, chosenMarkets, countryOf, entriesOf, held } from './salvage.ts'
+import { bodiesToOffer, entriesOf, held } from '../../results/bids.ts'
+import { chosenMarkets, countryOf } from './salvage.ts'
 
 export const offerPhotosOf = (record: CaseRecord): FileRecord[] =>
   filesIn(record, 'PHOTO')

@@ -16,7 +16,7 @@ import { caseField } from '../../textBlocks/caseFields.ts'
 import type { Job } from '../distribution/jobs.ts'
 import type { DocumentTemplate } from '../distribution/templates.ts'
 import { offerOf, offerPhotosOf } from './offer.ts'
-import { bidsIn, entriesOf, held, marketNames, offeredTo } from './salvage.ts'
+import { bidsIn, entriesOf, held, marketNames, offeredTo } from '../../results/bids.ts'
 
 const onPaper = (about: AboutCase, sections: PdfSection[]): PdfDocument => ({
   language: about.language,

@@ -9,18 +9,8 @@ import { templateOf } from '../distribution/templates.ts'
 import { checkRequest, validUntilOf } from './offer.ts'
 import { bidsDocument, letterDocument } from './papers.ts'
 import { goOnWithRequests } from './running.ts'
-import {
-  changeSalvage,
-  chosenMarkets,
-  held,
-  hold,
-  isCancellable,
-  marketIdIn,
-  refused,
-  stateOf,
-  storedBids,
-  vehicleToOffer,
-} from './salvage.ts'
+import { held, hold, storedBids, vehicleToOffer } from '../../results/bids.ts'
+import { changeSalvage, chosenMarkets, isCancellable, marketIdIn, refused, stateOf } from './salvage.ts'
 
 const about = (call: Call, record = caseOf(call)) => ({
   world: call.world,

@@ -14,7 +14,8 @@ import { templateOf } from '../distribution/templates.ts'
 import { bidsFrom } from './bidders.ts'
 import { buyersOf } from './offer.ts'
 import { forStrangers, letterDocument, offerDocument } from './papers.ts'
-import { held, hold, marketOf, stateOf, storedBids, storeSalvage } from './salvage.ts'
+import { held, hold, storedBids } from '../../results/bids.ts'
+import { marketOf, stateOf, storeSalvage } from './salvage.ts'
 import { writtenIn, sayIn } from '../../language.ts'
 
 const transferTime = 2000

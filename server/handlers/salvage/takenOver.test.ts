@@ -10,7 +10,7 @@ import { handlers } from '../../handlers.ts'
 import { doubtsAboutResults } from '../../results/doubts.ts'
 import { sampleCaseId } from '../../samples/buildCase.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
-import { storedBids } from './salvage.ts'
+import { storedBids } from '../../results/bids.ts'
 
 const id = sampleCaseId(1)
 let server: RunningServer

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { bidsOf, resultsOf } from '../../../../server/documents/results.ts'
 import type { PrintOrder } from '../../../../server/handlers/distribution/templates.ts'
-import { otherVehicleOf, vehicleToOffer } from '../../../../server/handlers/salvage/salvage.ts'
+import { otherVehicleOf, vehicleToOffer } from '../../../../server/results/bids.ts'
 import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
 import { doubtsAboutResults } from '../../../../server/results/doubts.ts'
 import { newCaseRecord, type CaseRecord } from '../../../../server/samples/caseRecord.ts'
