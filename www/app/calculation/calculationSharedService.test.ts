@@ -185,6 +185,18 @@ test('a refused edit rejects, and leaves the calculation as it was', async () =>
   expect(outdatedAmounts.doubtsAbout(page.calculation!)).toEqual([])
 })
 
+test('a rate that waits for the connection speaks against the amounts until the server tells of them', async () => {
+  const { setUp, shared, page, control, outdatedAmounts } = await openCalculation()
+  await setUp()
+  const save = (wage: number) => shared.saveField(page, 'repair_wages/lacquer', wage)
+  const doubts = () => outdatedAmounts.doubtsAbout(page.calculation!)
+  control.disturb('caseCalculationsPatch', { kind: 'break' })
+  await expect(save(150)).rejects.toBeInstanceOf(Error)
+  expect(doubts()).toEqual([{ kind: 'outdated', changed: ['rates'] }])
+  await save(138)
+  expect(doubts(), 'the wage of before').toEqual([])
+})
+
 test('a new calculation has the paint type that the VIN names, and misses one where there is no VIN', async () => {
   const { caseCalculationsService: calculations, shared, page, ...office } = await openCalculation()
   const typeOfNew = async () => {

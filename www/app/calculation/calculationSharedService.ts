@@ -3,7 +3,7 @@ import { stillHere } from '../case/stillHere.ts'
 import { BodyShop, bodyShopTypes } from '../entities/bodyShop.ts'
 import { deepMerge, writePath, type DataRecord } from '../entities/paths.ts'
 import type { Services } from '../services.ts'
-import { refusalIn } from '../shell/serverRequests.ts'
+import { isAnswerLost, refusalIn } from '../shell/serverRequests.ts'
 import { createTurns } from '../shell/turns.ts'
 import { isOk, type OptionLists, type PatchOperation } from '../shell/types.ts'
 import { fieldOperations } from './fieldOperations.ts'
@@ -133,16 +133,28 @@ export class CaseCalculationSharedService {
     const { caseCalculationsService, navigation, outdatedAmounts } = this.#needs
     const [{ caseId }, { calculation }] = [navigation, page]
     if (!caseId || !calculation) throw new Error('No calculation is open')
+    const noteRates = (): void => {
+      const isNoted = calculation.calculated && operations.some(({ path }) => !withoutBearingOnAmounts.has(path!))
+      if (isNoted) outdatedAmounts.addRates(calculation)
+    }
     for (const operation of operations) this.#waiting.add(operation)
-    const answer = await this.#inTurn(calculation.id, () => {
-      for (const operation of operations) this.#waiting.delete(operation)
-      return caseCalculationsService.patchCalculation(caseId, calculation.id, operations, recalculateWages)
-    })
+    let answer: PatchAnswer
+    try {
+      answer = await this.#inTurn(calculation.id, () => {
+        for (const operation of operations) this.#waiting.delete(operation)
+        return caseCalculationsService.patchCalculation(caseId, calculation.id, operations, recalculateWages)
+      })
+    } catch (failure) {
+      // The field keeps what was typed, and sends it later.
+      if (isAnswerLost(failure)) noteRates()
+      throw failure
+    }
     if (!isOk(answer)) throw refusalIn(answer)
     // The server can tell whether the amounts would be others now.
-    if (answer.doubts) calculation.doubts = answer.doubts
-    else if (calculation.calculated && operations.some(({ path }) => !withoutBearingOnAmounts.has(path!)))
-      outdatedAmounts.addRates(calculation)
+    if (answer.doubts) {
+      calculation.doubts = answer.doubts
+      outdatedAmounts.deleteRates(calculation)
+    } else noteRates()
     this.#showRates(page, 'repair_wages', answer.content?.repair_wages)
     // Another paint method has rates of its own. A field shows what it has sent, or something newer.
     for (const section of ['repair_parameters', 'additional_parameters'] as const)
