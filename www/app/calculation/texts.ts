@@ -33,7 +33,7 @@ export default {
     'Die Schäden dieser Kalkulation wurden auf der Skizze erfasst. Sobald Sie am Auto weitere markieren, ist die Skizze dafür gesperrt.',
   ],
   'case.edit.calculations.calculationResults': ['Repair cost', 'Reparaturkosten'],
-  'calculation.grossCost': ['Repair cost, gross', 'Reparaturkosten, brutto'],
+  'calculation.grossCost': ['Repair, gross', 'Reparatur, brutto'],
   'case.edit.calculations.calculatedOn': ['Calculated on', 'Kalkuliert am'],
   'case.edit.calculations.documentRefresh': ['Ask again', 'Erneut abfragen'],
   'calculation.offerOpen': ['Looking for the body shop’s rates …', 'Werkstattsätze werden gesucht …'],
