@@ -100,7 +100,7 @@ test('all that is marked is checked in one list before it is done', async () => 
   const parts = page.frameLocator('#zidadIframe')
   await parts.locator('#btnDamageScope').tap()
   const rowOf = (part: number, table = 'work') => parts.locator(`#${table}PosTable tr`, { hasText: String(part) })
-  await rowOf(5011, 'material').getByLabel('Price / EUR').fill('600')
+  await rowOf(5011, 'material').getByLabel('Price, net / EUR').fill('600')
   await rowOf(7121).getByRole('checkbox').tap()
   await tap(parts, 'Delete')
   await rowOf(7121).waitFor({ state: 'detached' })
