@@ -78,7 +78,7 @@ export default {
   'zozavarudu.lbl.hailDamagePressWorkTimeTotal': ['Time with supplements', 'Zeit mit Zuschlägen'],
 
   'zozavarudu.lbl.hailDamagePrePressLackTime': ['Painting time', 'Lackierzeit'],
-  'zozavarudu.lbl.hailDamagePrePressLacquerFlat': ['Flat price of painting', 'Lackierpauschale'],
+  'zozavarudu.lbl.hailDamagePrePressLacquerFlat': ['Flat price of painting, net', 'Lackierpauschale, netto'],
   'zozavarudu.lbl.hailDamagePrePressCalculation': ['Times', 'Zeiten'],
   'zozavarudu.lbl.hailDamagePrePressWorkTime': ['Pressing', 'Vordrücken'],
   'zozavarudu.lbl.hailDamagePrePressLackVZ': ['Paint preparation', 'Lackvorbereitung'],

@@ -45,5 +45,5 @@ export default {
   'zozavarudu.lbl.hailDamagePressAdhesiveTechnologyXPerc': ['Adhesive ({0} %)', 'Klebetechnik ({0} %)'],
   'zozavarudu.lbl.hailDamagePressContainMicroDents': ['Includes micro dents', 'Enthält Mikrodellen'],
   'zozavarudu.lbl.hailDamagePressFinishwork': ['Finishing work', 'Finisharbeiten'],
-  'zozavarudu.lbl.hailDamagePressBlockWageFlatPrice': ['Flat price instead', 'Stattdessen Pauschale'],
+  'zozavarudu.lbl.hailDamagePressBlockWageFlatPrice': ['Flat price instead, net', 'Stattdessen Pauschale, netto'],
 } satisfies Texts

@@ -5,7 +5,7 @@ export default {
   'zozavarudu.lbl.hailDamageCostComparePressGerComm': ['Press out, Commission', 'Drücken, Kommission'],
   'zozavarudu.lbl.hailDamageCostComparePrePressGerComm': ['With paint, Commission', 'Vorziehen, Kommission'],
   'zozavarudu.lbl.hailDamagePressWorkTime': ['Own time', 'Eigene Zeit'],
-  'zozavarudu.lbl.hailDamagePressAllowance': ['Lump sum', 'Pauschallohn'],
+  'zozavarudu.lbl.hailDamagePressAllowance': ['Lump sum, net', 'Pauschallohn, netto'],
   'zozavarudu.lbl.hailDamagePrePullWorkTime': ['Pulling', 'Vorziehen'],
 
   'vehicleRepair.lbl.huk': ['HUK', 'HUK'],
@@ -16,7 +16,7 @@ export default {
   'vehicleRepair.lbl.huk.finish': ['Finish, once', 'Finish, einmalig'],
   'vehicleRepair.lbl.huk.fehlerauslese': ['Fault read-out, once', 'Fehlerauslese, einmalig'],
   'zozavarudu.lbl.hailDamagePaidWith': ['Charged with:', 'Berechnet bei:'],
-  'vehicleRepair.lbl.huk.preis': ['Lump sum', 'Pauschallohn'],
+  'vehicleRepair.lbl.huk.preis': ['Lump sum, net', 'Pauschallohn, netto'],
   'vehicleRepair.lbl.hours': ['hours', 'Stunden'],
   'vehicleRepair.lbl.huk.noTablePrice': [
     'The table has no price for dents of this size. Choose another size or enter a lump sum.',

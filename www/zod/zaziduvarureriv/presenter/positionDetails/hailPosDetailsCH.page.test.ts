@@ -45,7 +45,7 @@ test.each<[Record<string, string>, string[]]>([
   [{ dentNumberLess: '0', dentNumberMore: '0' }, ['Dents up to 25 mm', 'Dents over 25 mm']],
   [{ dentNumberMore: '3' }, []],
   [{ blockWageFlatPrice: '150,50' }, []],
-  [{ dentNumberLess: '3', worktimeHours: 'x', blockWageFlatPrice: '-5' }, ['Working time', 'Flat price instead']],
+  [{ dentNumberLess: '3', worktimeHours: 'x', blockWageFlatPrice: '-5' }, ['Working time', 'Flat price instead, net']],
   [{ method: '13' }, ['Number of dents', 'Size of dents (mm)']],
   [{ method: '12', worktimeHours: '1' }, []],
   [{ method: '0' }, []],

@@ -137,7 +137,7 @@ test('all errors of the tab come together, and nothing is written', () => {
   expect(confirm().map((error) => error.split(':')[0])).toEqual([
     'Number of dents',
     'Own time, before supplements',
-    'Flat price of painting',
+    'Flat price of painting, net',
   ])
   expect(map).toEqual({})
 })

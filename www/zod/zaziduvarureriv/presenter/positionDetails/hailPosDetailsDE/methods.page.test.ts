@@ -81,7 +81,7 @@ test('HUK prices both tabs, and a flat price stands for everything', async () =>
   await expectCells({ Prepress: '420,00', PrepressLq: '-' })
   enter({ prePressDentsCount: '', prePressPrice: '-1' })
   await expectCells({ Press: '-' })
-  expect(labelsOf(confirm())).toEqual(['Number of dents', 'Lump sum'])
+  expect(labelsOf(confirm())).toEqual(['Number of dents', 'Lump sum, net'])
   enter({ prePressDentsCount: '30', prePressPrice: '1.234,50' })
   confirm()
   expect(storedHail()).toMatchObject([
