@@ -54,9 +54,13 @@ export const setOf = ({
   rateSetInsurer,
 })
 
-/** Wages by the unit become those for the units of the vehicle; an hour costs what the set says. */
-export function copyOfSet(store: Store, set: RateSet, { timeUnitsPerHour }: Profile): CopiedSet {
-  const rates = ratesOfSet(store, set)
+/** Wages by the unit become those for the units of the vehicle; an hour costs what the set says, or has said when `rates` were copied. */
+export function copyOfSet(
+  store: Store,
+  set: RateSet,
+  { timeUnitsPerHour }: Profile,
+  rates = ratesOfSet(store, set),
+): CopiedSet {
   return {
     costRateFactors: timeSystemOf(rates) === 'M' ? inTimeSystem(rates, 'M', timeUnitsPerHour) : rates,
     rateSetId: set.id,

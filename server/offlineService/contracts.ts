@@ -85,7 +85,10 @@ function usualProfile(store: Store, { clientId, caseId }: Pick<Contract, 'client
   return (caseId && contractsOfCase(store, { id: caseId }).find(hasOtherUnits)?.profile) || usual
 }
 
-/** A contract begins with the rate set that is named for it, or else with the default one of its company. */
+/**
+ * A contract begins with the rate set that is named for it, or else with the default one of its company. With the rates that another contract
+ * has copied from the named one, it begins with these.
+ */
 export function startOfContract(
   store: Store,
   known: Partial<Contract> & Pick<Contract, 'clientId'>,
@@ -100,7 +103,7 @@ export function startOfContract(
       profile,
       costRateFactors: taxed(withOwnMethod(store, known.clientId, country, ratesFor(profiles[profile]))),
     }
-  const copy = copyOfSet(store, set, profiles[profile])
+  const copy = copyOfSet(store, set, profiles[profile], set === chosen ? known.copiedRates : undefined)
   const costRateFactors = withRates(copy.costRateFactors, { GarageRulesFactor: { baseGarageRule: set.name } })
   return { profile, ...copy, costRateFactors: taxed(costRateFactors) }
 }

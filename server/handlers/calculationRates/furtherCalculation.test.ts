@@ -1,13 +1,14 @@
 import { isDeepStrictEqual } from 'node:util'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { valueAt } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
 import { calculate } from '../../calculation/calculate.ts'
 import { desksAtServer } from '../../calculation/testing/desk.ts'
 import { newDoor } from '../../calculation/testing/testContract.ts'
 import { fillParameters } from '../../costRates/caseRates.ts'
+import { changeSetRates } from '../../costRates/keepingSets.ts'
 import { repairWages } from '../../costRates/caseWages.ts'
 import { discountModes, paintMethodOf, withRates, type CostRates } from '../../costRates/rates.ts'
-import { listRateSets } from '../../costRates/rateSets.ts'
+import { listRateSets, rateSetsIn } from '../../costRates/rateSets.ts'
 import { hourly, percent } from '../../costRates/standardRates.ts'
 import { addContract, changeContract, chooseRateSet, findContract } from '../../offlineService/contracts.ts'
 import type { Contract } from '../../offlineService/contract.ts'
@@ -527,6 +528,21 @@ test('A further calculation has the rate set that was chosen for the one before'
   await own.app('PUT', `cases/${id}/calculations/${next.id}/calculate`)
   const { content } = await own.app<{ content: Calculation }>('GET', `cases/${id}/calculations/${next.id}`)
   expect(content.repair_wages).toMatchObject({ carBody1: 156, lacquer: 172 })
+})
+
+test('A further calculation has the wages of the one before, also once those of the company have risen', async () => {
+  const { store } = desks
+  const own = await ratesOfNext({})
+  const set = rateSetsIn(store).get(own.contract.rateSetId!)!
+  onTestFinished(() => void rateSetsIn(store).set(set.id, set))
+  changeSetRates({ store, language: 'en' }, set, { LabourCostFactor: { bodyWage1: hourly(150) } })
+  const [, id] = own.former.split('/')
+  const { content: next } = await own.app<{ content: Calculation }>('POST', `cases/${id}/calculations`)
+  for (const path of [own.path, `cases/${id}/calculations/${next.id}`]) {
+    await own.app('PUT', `${path}/calculate`)
+    const { content } = await own.app<{ content: Calculation }>('GET', path)
+    expect(content.repair_wages).toMatchObject({ carBody1: 124 })
+  }
 })
 
 test('A further calculation has the discount of its rate set, also where an amount was typed for the one before', async () => {

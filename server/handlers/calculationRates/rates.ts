@@ -62,9 +62,11 @@ export function startOfCalculation(
   calculation: CaseRates,
 ): ReturnType<typeof startOfContract> {
   const { store } = call.world
-  const known = { clientId: record.client_id, caseId: record.id, rateSetId: calculation.rate_set as string | undefined }
-  const start = startOfContract(store, known)
   const former = contractBefore(call, record, calculation)
+  const rateSetId = calculation.rate_set as string | undefined
+  // Wages rise with the new year, but those of one repair are the same.
+  const copiedRates = former?.rateSetId === rateSetId ? former?.copiedRates : undefined
+  const start = startOfContract(store, { clientId: record.client_id, caseId: record.id, rateSetId, copiedRates })
   if (!former || former.repDbData?.taken) return start
   const usual = withOwnVat(store, record.client_id, profileOf(former).country, ratesOfSetBehind(store, former))
   const rates = withLastingChanges(usual, former.costRateFactors, start.costRateFactors, usualVatOf(former))
