@@ -62,7 +62,7 @@ export const recordOf = ({
   starter: _starter,
   texts: _texts,
   typed_amounts: _typedAmounts,
-  dates: _dates,
+  dates,
   body_with_fields: _bodyWithFields,
   merged,
   prefilled: _prefilled,
@@ -71,7 +71,15 @@ export const recordOf = ({
   figures: _figures,
   documents,
   ...record
-}: Job): JobRecord => ({ ...record, documents: shownDocuments({ documents, merged }) })
+}: Job): JobRecord => ({
+  ...record,
+  documents: shownDocuments({ documents, merged }).map((document) =>
+    // Somebody may go on with it days after he has begun.
+    record.state === 'INITIAL' && isGenerated(document)
+      ? { ...document, document_date: dateOf(document.id, { dates }) }
+      : document,
+  ),
+})
 
 /** Ends in ".pdf", which the app would append. `id` is that of a generated document, or of a file of the case. */
 export const linkTo = (caseId: string, id: string): string => `/api/cases/${caseId}/distribution/files/${id}.pdf`
