@@ -18,6 +18,7 @@ import {
   insuredIn,
   isBeforeExcess,
   isClaimTold,
+  isTotalLoss,
   resultsIn,
   resultWithFlags,
   selectedContract,
@@ -183,8 +184,15 @@ function noticesFor(order: AboutStored, shown: Figure[]): Content[] {
 const isOnlyStated = ({ appreciation, deductions }: Costs): boolean =>
   Boolean(appreciation) && !deductions?.some(({ kind }) => kind === 'appreciation')
 
+/** Entered under "with tax", too: who takes the money in place of another vehicle is paid none. */
+const isPaidUntaxed = (record: CaseRecord, member: string): boolean =>
+  member === 'claims_amount_gross' && isTotalLoss(record) && record.by_hand?.paidOutLoss !== undefined
+
 /** A discount on the total and an excess have no figures of their own. The discount can make the additional costs negative. */
-function nameOf({ world, record }: AboutStored, [, member, english, german]: Figure, { say, money }: Wording): string {
+function nameOf({ world, record }: AboutStored, [, member, en, de]: Figure, { say, money }: Wording): string {
+  const isUntaxed = isPaidUntaxed(record, member)
+  const english = isUntaxed ? en.replace('with tax', 'without tax') : en
+  const german = isUntaxed ? de.replace('mit MwSt.', 'ohne MwSt.') : de
   const result = countingContract(world.store, record)?.result
   const { costs_additional, costs_additional_zav } = record.result.calculation
   // Beside an agreed repair cost, too, they mostly are those of the calculation.

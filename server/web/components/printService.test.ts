@@ -1183,9 +1183,10 @@ test.each([
   ['what was lost', 4000, 'Replacement value less salvage value 4.760,00 EUR', ['net', 'gross']],
   ['another amount', 3900, 'Claim amount with tax 4.641,00 EUR', ['net', 'gross']],
   ['the money in place of another car', 3810, 'Claim amount without tax 3.810,00 EUR', ['net']],
+  ['that money, entered with tax', 3810, 'Claim amount without tax 3.810,00 EUR', ['gross'], 'claims_amount_gross'],
 ])(
   'an owner who deducts no tax is paid a claim that was entered without it, and report and letters tell no more: %s',
-  async (_, claims_amount_net, paid, told) => {
+  async (_, claim, paid, told, member = 'claims_amount_net') => {
     const { store } = server.world
     const { record, contract } = sampleToChange(6)
     const visitor = await (await new Visitor(server).signIn()).open(contract.id)
@@ -1199,7 +1200,7 @@ test.each([
       Object.assign(own.result.vehicle, { total_loss_code: 'ECONOMIC', price_salvage_gross: 1190 })
       Object.assign(own.result.valuation, { replacement_value_gross: 5950, replacement_value_tax_type: 'regular' })
     })
-    enter(({ result }) => void Object.assign(result.calculation, { claims_amount_net }))
+    enter(({ result }) => void Object.assign(result.calculation, { [member]: claim }))
     expect(await firstPage(await printSettlement(visitor))).toContain(paid)
     const stored = store.collection<CaseRecord>('case').get(record.id)!
     expect(['net', 'gross'].filter((side) => isClaimTold(stored, `claims_amount_${side}`))).toEqual(told)
