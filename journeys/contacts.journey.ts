@@ -51,6 +51,8 @@ test('a party gets contact persons and a body shop, which are changed, copied an
   await tap(/Without a name.*040 55/)
   await field('Comment').fill('Mornings')
   await tap('Close')
+  // It closes once the comment is saved.
+  await page.getByRole('button', { name: 'Close', exact: true }).waitFor({ state: 'detached' })
   await tap('Quick entry')
   await field('Name').fill('Kim')
   await tap('Add')
