@@ -85,7 +85,7 @@ const paidOnce: Record<string, PaidOnce> = {
   },
 }
 
-type OwnRates = Pick<Contract, 'costRateFactors' | 'paidElsewhere'>
+export type OwnRates = Pick<Contract, 'costRateFactors' | 'paidElsewhere'>
 type RatesBeside = Required<OwnRates & Pick<Contract, 'replacedElsewhere'>> &
   Pick<Contract, 'earlierDefects' | 'otherDefects'>
 

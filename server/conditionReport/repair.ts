@@ -25,7 +25,7 @@ import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { standardRate } from '../valuation/entries.ts'
 import { tyresCorrection } from '../valuation/valuate.ts'
-import { fullRatesOf, ratesBeside } from './paidOnce.ts'
+import { fullRatesOf, ratesBeside, type OwnRates } from './paidOnce.ts'
 import {
   isLossConsidered,
   isLossFixed,
@@ -134,6 +134,12 @@ export function followDocuments(store: Store, position: Position): void {
   position.documents = position.documents.map((document) => ({ ...document, outdated }))
 }
 
+/** It only has to pay something else, since another defect was changed. */
+function hasSameRates(contract: Contract, now: OwnRates): boolean {
+  const alone = (rates: OwnRates): number => calculate({ ...contract, costRateFactors: fullRatesOf(rates) }).net
+  return !contract.resultBasis && alone(contract) === alone(now)
+}
+
 function doubtsAboutCost(
   store: Store,
   record: CaseRecord,
@@ -145,8 +151,9 @@ function doubtsAboutCost(
   const now = calculate(followPaintMethod(contract, { ...contract, ...rates }))
   const selected = selectedCalculation(record)
   const isSame = isCostCalculated ? now.net === cost : now.net === costBeforeRounding || isRoundedFrom(cost!, now)
+  const changes = isSame ? undefined : (changesSinceResult(contract, rates.costRateFactors) ?? [])
   return doubtsAboutRepair(record, contract, {
-    changed: isSame ? undefined : (changesSinceResult(contract, rates.costRateFactors) ?? []),
+    changed: changes?.filter((source) => source !== 'rates' || !hasSameRates(contract, rates)),
     // Who has rounded a cost has looked at what it is for.
     lacksAmounts: Boolean(
       isCostCalculated && contract.result && lacksAmounts({ ...contract, result: contract.result }),

@@ -298,6 +298,8 @@ it('charges the transfer to the painter to one position only, and to the next on
     await tab.getStateAssessmentData()
     expect([data.repair_cost_total, next.repair.isOutdated()]).toEqual([cost, isLeftToNext])
   }
+  // Nobody has changed any rates.
+  expect(next.position.data.doubts).toMatchObject([{ kind: 'outdated', changed: [] }])
   await next.repair.doCalculation()
   expect([next.repair.isOutdated(), next.position.data.repair_cost_total]).toEqual([false, before])
 })
