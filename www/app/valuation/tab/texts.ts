@@ -176,6 +176,10 @@ export default {
   'valuation.bodies.unrecorded': ['Body (none is recorded)', 'Aufbau (keiner erfasst)'],
   'valuation.bodies.aggregate': ['Auxiliary unit', 'Aggregat'],
   'valuation.bodies.equipment': ['Equipment of the body', 'Ausstattung des Aufbaus'],
+  'valuation.bodies.aloneHint': [
+    'Without auxiliary unit and equipment. Their value is added.',
+    'Ohne Aggregat und Ausstattung. Deren Wert kommt hinzu.',
+  ],
   'valuation.bodies.priceHint': ['Empty counts as the list price.', 'Leer zählt als Listenpreis.'],
   'valuation.bodies.baseHint': ['If empty, it follows from the age.', 'Leer ergibt er sich aus dem Alter.'],
   'valuation.manual.baseHint': [
