@@ -24,6 +24,7 @@ test.each<[ProfileName, cover: string | undefined, named: object, due: object | 
     Object.assign(record.result.vehicle, named)
     const insuredWith = (deductible?: Insurance['deductible']) => ({ profile, insurance: { coverType, deductible } })
     expect(excessOfResults(record, insuredWith())).toEqual(due)
+    expect(excessOfResults(record, insuredWith({ amount: 0 })), 'entered since the calculation had none').toEqual(due)
     expect(otherExcessOfResults(record, insuredWith({ amount: 150 }))).toBe(other)
   },
 )
@@ -35,6 +36,9 @@ test.each<[before: Insurance['deductible'], after: Insurance['deductible'], name
   [{ percent: 7 }, { percent: 5 }, { deductible_fullcoverage: 500, deductible_percentage: 10 }],
   // None after all, although the page still says that there is one.
   [{ amount: 500 }, { amount: 0 }, { deductible_fullcoverage: null, deductible_percentage: 10 }],
+  // Only the results had one.
+  [undefined, { amount: 0 }, { deductible_fullcoverage: null, deductible_percentage: null }],
+  [undefined, { amount: 300 }, { deductible_fullcoverage: 500, deductible_percentage: 10 }],
 ])('the results follow the excess of a calculation from %o to %o where they name the same', (before, after, named) => {
   const record = newCaseRecord('case', { id: 'client' })
   Object.assign(record.result.vehicle, { deductible_fullcoverage: 500, deductible_percentage: 10 })

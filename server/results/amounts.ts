@@ -178,12 +178,18 @@ function agreedIn({ result }: Calculated, deductible: Insurance['deductible']): 
 const namesShareOf = (vehicle: CaseRecord['result']['vehicle'], deductible: Insurance['deductible']): boolean =>
   Boolean(deductible?.percent) && numberIn(vehicle.deductible_percentage) === deductible?.percent
 
+/** Whoever has entered one of 0 has said that there is none. */
+const isExcess = (deductible: Insurance['deductible']): boolean => Boolean(deductible?.amount || deductible?.percent)
+
 /**
  * To be called once the excess of a calculation was corrected on the web, or the repair cost of which it is a share: where the results name just
  * that, they would go on with the old one.
  */
-export function followExcess({ result: { vehicle } }: CaseRecord, before: Calculated, after: Calculated): void {
-  const [then, now] = [before, after].map(deductibleOf)
+export function followExcess(record: CaseRecord, before: Calculated, after: Calculated): void {
+  const { vehicle } = record.result
+  const now = deductibleOf(after)
+  // Who enters there that none is due means the one that only the results have named.
+  const then = deductibleOf(before) ?? (now && !isExcess(now) ? excessOfResults(record, before) : undefined)
   if (!then || before.insurance.coverType !== after.insurance.coverType) return
   const namesShare = namesShareOf(vehicle, then)
   const [named, due] = namesShare ? [then.amount, now?.amount] : [agreedIn(before, then), agreedIn(after, now)]
@@ -196,7 +202,7 @@ export function followExcess({ result: { vehicle } }: CaseRecord, before: Calcul
 
 /** The excess that only the results of the case name, where it is plain which one is due. The claim of the calculation is still without it. */
 export function excessOfResults(record: CaseRecord, insured: Insured): Insurance['deductible'] {
-  if (!canHaveDeductible(insured) || deductibleOf(insured)) return undefined
+  if (!canHaveDeductible(insured) || isExcess(deductibleOf(insured))) return undefined
   const [amount, other] = new Set(excessesNamed(record, insured).filter(Boolean))
   const percent = numberIn(record.result.vehicle.deductible_percentage) || undefined
   return other === undefined && (amount || percent) ? { amount, percent } : undefined
@@ -226,7 +232,7 @@ export function isBeforeExcess(store: Store, record: CaseRecord): boolean {
   if (isClaimWholeLoss(record)) {
     const insured = insuredIn(store, record)
     const claim = amountOn(record, 'claims_amount', paidSideOfLoss(record)) ?? 0
-    return excessOf(deductibleOf(insured) ?? excessOfResults(record, insured), claim) > 0
+    return excessOf(excessOfResults(record, insured) ?? deductibleOf(insured), claim) > 0
   }
   const isOfRepair = Boolean(countingContract(store, record)?.result || record.by_hand?.off) || isClaimRounded(record)
   const isOff = excessOffClaim(store, record) !== undefined

@@ -62,7 +62,7 @@ export function claimLeftIn(store: Store, record: CaseRecord, { off }: Claim): R
 
 /** One that only the results name is off a claim by hand once somebody has taken it off, also after its field was emptied. */
 const excessOff = (record: CaseRecord, insured: Insured, { off }: Claim): Insurance['deductible'] =>
-  deductibleOf(insured) ?? (off?.hasExcessOfResults ? excessOfResults(record, insured) : undefined)
+  (off?.hasExcessOfResults ? excessOfResults(record, insured) : undefined) ?? deductibleOf(insured)
 
 /** Gives the claim with the excess as it is by now: it can be a share of the repair cost, and corrected after the claim was made. */
 export function followRepair(store: Store, record: CaseRecord, claim: Claim): Claim {
