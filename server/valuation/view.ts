@@ -134,6 +134,7 @@ export function valuationView(store: Store, record: CaseRecord): ValuationRecord
     valued_vehicle: _vehicle,
     valued_facts: _facts,
     valued_damage: _damage,
+    valued_day: _day,
     described_damage: _described,
     taxation_is_usual: _usual,
     beside_own: _beside,

@@ -46,15 +46,21 @@ const failed = (code: string, additional_data: unknown, message: string) => ({
   message,
 })
 
-/** The answer by which a run is turned down, if it is. A back-dated one needs the `key` of this answer in its query. */
+const dayOfRun = (record: CaseRecord): string => valuationDay(record).format('YYYY-MM-DD')
+
+/**
+ * The answer by which a run is turned down, if it is. A back-dated one needs the `key` of this answer in its query, unless the vehicle was
+ * valued for that day before.
+ */
 export function refusalOfRun(call: Call, record: CaseRecord) {
   const { dossier_id } = record.valuation
   if (dossier_id && !call.world.store.collection('contract').get(String(dossier_id)))
     throw new Refusal(409, { resultCode: 'ContractNotAvailable' })
   const issues = requirementsOf(record, 'VALUATION')
   if (issues.length > 0) return failed('valuation.mandatory-field-missing', issues, 'valuation.mandatory-field-missing')
-  const key = `as-of-${valuationDay(record).format('YYYY-MM-DD')}`
-  if (!isBackdated(record) || call.query.key === key) return undefined
+  const day = dayOfRun(record)
+  const key = `as-of-${day}`
+  if (!isBackdated(record) || call.query.key === key || record.valuation.valued_day === day) return undefined
   const message = sayIn(languageOf(call))('The valuation is back-dated.', 'Die Bewertung ist rückdatiert.')
   return failed('valuation.back-dated', { key }, message)
 }
@@ -63,7 +69,8 @@ export function refusalOfRun(call: Call, record: CaseRecord) {
 export function runValuation(call: Call, record: CaseRecord): void {
   const results = valuate(record)
   writeCaseResults(record, results)
-  Object.assign(record.valuation, { results, tax_type_doc: results.tax_type, valuated: new Date().toISOString() })
+  const valuated = new Date().toISOString()
+  Object.assign(record.valuation, { results, tax_type_doc: results.tax_type, valuated, valued_day: dayOfRun(record) })
   delete record.valuation.estimate
   noteOwnAmounts(record)
   removeDocuments(call, record)

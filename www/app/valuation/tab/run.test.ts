@@ -162,6 +162,21 @@ test('a back-dated valuation keeps its documents until it is confirmed, and asks
   expect(runs().map(({ query }) => Boolean(query.key))).toEqual([false, false, true])
 })
 
+test('a valuation date in the past is confirmed once, and again when it is another', async () => {
+  const daysAgo = (days: number): string => dayjs().subtract(days, 'day').format('YYYY-MM-DD')
+  const { page, dialogs } = await openValuationPage({ prepare: (record) => (record.valuation.date = daysAgo(60)) })
+  async function valuateAsked(): Promise<void> {
+    const run = page.valuateVehicle()
+    expect((await dialogs.answer('USER_OK')).text).toContain('in the past')
+    expect(await run).toBe(true)
+  }
+  await valuateAsked()
+  const asked = dialogs.shown.length
+  expect([await page.valuateVehicle(), dialogs.shown.length]).toEqual([true, asked])
+  await page.valuation2.storeProperty('valuation.date', daysAgo(90))
+  await valuateAsked()
+})
+
 test('a contract that is gone is forgotten, and the documents follow the repeated run', async () => {
   const { page, dialogs, stored } = await openValuationPage({
     prepare: (record) => Object.assign(record.valuation, { dossier_id: '4711', document_type: 'EXPERTISE' }),
