@@ -200,6 +200,23 @@ test.each<[string, Fields, Fields, Fields, string[]]>([
   },
 )
 
+test.each<[string, number | null, string[]]>([
+  ['costs less', 752.1, ['decrease_in_value']],
+  ['costs about the same', 985, []],
+  ['was only for finding it out, and is deleted', null, []],
+])('a decrease in value from a calculation of the earlier damage alone, which then %s', (_, later, expected) => {
+  const record = readyToValue(structuredClone(sample))
+  const [accident] = record.calculations.calculations
+  const earlier = { ...accident!, id: 'earlier-damage', result_costs_repair_net: 986.1 }
+  record.calculations = { ...record.calculations, selected: accident!.id, calculations: [accident!, earlier] }
+  record.valuation.decrease_in_value_gross = 1173.46
+  noteOwnAmounts(record, ['decrease_in_value_gross'])
+  expect(overtakenAmounts(record)).toEqual([])
+  if (later === null) record.calculations.calculations.pop()
+  else earlier.result_costs_repair_net = later
+  expect(overtakenAmounts(record).map(({ name }) => name)).toEqual(expected)
+})
+
 test('a decrease in value whose lines were corrected for the damage of now is not asked about', () => {
   const record = readyToValue(structuredClone(sample))
   const itemise = (...lines: Fields[]): void => {

@@ -56,21 +56,35 @@ function forDamage(record: CaseRecord): string[] {
   return names.filter((name) => ownIn(record, name))
 }
 
-/** What the calculation comes to, and what it takes off for earlier damage. The app tells the latter without tax. */
-function costsOf(record: CaseRecord): number[] {
+interface Cost {
+  gross: number
+  /** The further calculation that comes to it. */
+  of?: string
+}
+
+/**
+ * What the calculation comes to, and what it takes off for earlier damage. The app tells the latter without tax. Further calculations may be for
+ * that damage alone.
+ */
+function costsOf(record: CaseRecord): Cost[] {
   const { costs_repair_net, costs_previous_damage } = resultsIn(record, 'calculation')
+  const { calculations, selected } = record.calculations
   const taxed = (net: unknown) => taxedFrom('net', numberIn(net) ?? 0, standardRate(record))
   const [repair, deduction] = [taxed(costs_repair_net), taxed(costs_previous_damage)]
-  return [repair.gross, deduction.gross, deduction.net].filter((cost) => cost > 0)
+  const further = calculations.filter(({ id }) => id !== selected)
+  return [
+    ...[repair.gross, deduction.gross, deduction.net].map((gross) => ({ gross })),
+    ...further.map((own) => ({ gross: taxed(own.result_costs_repair_net).gross, of: own.id })),
+  ].filter(({ gross }) => gross > 0)
 }
 
 /** That of them which the decrease in value or one of its lines is, or from which it was rounded. */
-function costInDecrease(record: CaseRecord): number | undefined {
+function costInDecrease(record: CaseRecord): Cost | undefined {
   if (!forDamage(record).includes('decrease_in_value')) return undefined
   const rate = standardRate(record)
   const total = taxedFrom('gross', ownIn(record, 'decrease_in_value') ?? 0, rate)
   const amounts = [total, ...detailsOf(record, 'decrease')]
-  return costsOf(record).find((cost) =>
+  return costsOf(record).find(({ gross: cost }) =>
     amounts.some(
       ({ net, gross }) => isSameOrRounded(gross, cost) || isSameOrRounded(net, taxedFrom('gross', cost, rate).net),
     ),
@@ -87,6 +101,8 @@ const ofBaseValue = ['base_price', 'initial_registration_correction', 'mileage_c
 interface Beside {
   /** The cost that is in the decrease in value. */
   repair?: number
+  /** The further calculation that came to it. */
+  repairOf?: string
   catalogue: Record<string, number>
   /** The earlier damage that was known, by amount. */
   damage: Record<string, string>
@@ -167,8 +183,10 @@ export function noteOwnAmounts(record: CaseRecord, edited?: string[]): void {
   const damage = Object.fromEntries(forDamage(record).map((name) => [name, knownDamageOf(record)]))
   const damages = Object.fromEntries(forDamage(record).map((name) => [name, earlierDamagesIn(record.vehicle_data)]))
   const isDecreaseNew = !edited || edited.some((path) => path.startsWith('decrease_in_'))
+  const cost = isDecreaseNew ? costInDecrease(record) : { gross: before.repair, of: before.repairOf }
   record.valuation.beside_own = {
-    repair: isDecreaseNew ? costInDecrease(record) : before.repair,
+    repair: cost?.gross,
+    repairOf: cost?.of,
     catalogue: merge(catalogues(record), before.catalogue),
     damage: merge(damage, before.damage),
     damages: merge(damages, before.damages ?? {}),
@@ -178,10 +196,11 @@ export function noteOwnAmounts(record: CaseRecord, edited?: string[]): void {
   } satisfies Beside
 }
 
-/** Nobody wants to be asked for a twentieth of it. */
-function hasOtherCost(record: CaseRecord, then: number | undefined): boolean {
+/** Nobody wants to be asked for a twentieth of it, nor because a calculation that was only for finding it out is deleted. */
+function hasOtherCost(record: CaseRecord, { repair: then, repairOf }: Beside): boolean {
   if (then === undefined || costInDecrease(record) !== undefined) return false
-  return costsOf(record).every((now) => Math.abs(now - then) > percentOf(then, 5))
+  const isDeleted = repairOf !== undefined && record.calculations.calculations.every(({ id }) => id !== repairOf)
+  return !isDeleted && costsOf(record).every(({ gross: now }) => Math.abs(now - then) > percentOf(then, 5))
 }
 
 /** The choice that earlier damage lowers the value was made for what the calculation took off. One for described damage goes with that. */
@@ -195,7 +214,7 @@ function isChosenForNothing(record: CaseRecord): boolean {
 
 /** The earlier damage for which they may have been entered is other damage by now, or none, or costs another amount. */
 export function ownForOtherDamage(record: CaseRecord): string[] {
-  const { damage, damages = {}, repair } = besideOf(record)
+  const { damage, damages = {} } = besideOf(record)
   const described = earlierDamagesIn(record.vehicle_data)
   const isForMissing = (name: string): boolean => {
     const missing = missingDamages(damages[name] ?? [], described)
@@ -205,7 +224,7 @@ export function ownForOtherDamage(record: CaseRecord): string[] {
     (name) =>
       isOtherDamage(damage[name], knownDamageOf(record)) ||
       isForMissing(name) ||
-      (name === 'decrease_in_value' && hasOtherCost(record, repair)),
+      (name === 'decrease_in_value' && hasOtherCost(record, besideOf(record))),
   )
   return isChosenForNothing(record) ? ['condition_correction', ...entered] : entered
 }
