@@ -2,6 +2,7 @@
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { discountModes, modeOf, perHour, valueOf, withRates, type CostRates, type Factor } from '../costRates/rates.ts'
 import { hourly } from '../costRates/standardRates.ts'
+import type { Text } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
 import { dvnsOf } from '../sampleCar/records.ts'
@@ -58,6 +59,14 @@ const partOf = ({ processNumber, parentProcessNumber }: RepairPosition): number 
   Number(processNumber ?? parentProcessNumber)
 
 const isPane = (position: RepairPosition): boolean => panes.has(partOf(position))
+
+/** What new panes are glued in with, while nobody has entered it. A damaged pane on the sketch is the pane alone. */
+export function missingAdhesive({ positions }: Pick<Contract, 'positions'>): Text[] {
+  const { dvn, english: en, german: de } = carWork.get(9130)!
+  const isNeeded = replacedParts(positions).some((pane) => belongingTo(pane, fittings).includes(dvn))
+  const isEntered = positions.some((position) => isWanted(position) && partOf(position) === dvn)
+  return isNeeded && !isEntered ? [{ en, de }] : []
+}
 
 const { MANUAL, ADDITIONAL, EXTERNAL, IFL, TREATMENT } = inputTypes
 

@@ -29,12 +29,14 @@ function doubts(): Doubt[] {
 }
 
 const calibration = { type: inputTypes.ADDITIONAL, processNumber: 99_053, repairCode: 'A', lnr: 899 } as const
+const adhesive = { ...door('E'), processNumber: 9130, lnr: 898 }
 
 beforeEach(() => {
   store = new Store(':memory:')
   fillWithSamples(store)
   contract = listContracts(store, 'nordlicht').find(({ name }) => name === 'HH-4102')!
-  change(({ positions }) => positions.push({ ...door('E'), processNumber: windscreenDvn, lnr: 900 }, calibration))
+  const windscreen = { ...door('E'), processNumber: windscreenDvn, lnr: 900 }
+  change(({ positions }) => positions.push(windscreen, adhesive, calibration))
   recalculateContract(store, contract.id)
   return () => store.close()
 })
@@ -252,8 +254,12 @@ test('work that a new part often needs is named while the total is without it', 
     return doubts()
   }
   const windscreen = { ...door('E'), processNumber: windscreenDvn, lnr: 900 }
-  expect(doubtsWith([windscreen])).toEqual([{ kind: 'workBeside', parts: ['Calibrate front camera'] }])
-  expect(doubtsWith([windscreen, calibration])).toEqual([])
+  const lacking = (...parts: string[]) => [{ kind: 'workBeside', parts }]
+  expect(doubtsWith([windscreen])).toEqual(lacking('Calibrate front camera', 'Glass adhesive set'))
+  expect(doubtsWith([windscreen, calibration])).toEqual(lacking('Glass adhesive set'))
+  expect(doubtsWith([windscreen, adhesive])).toEqual(lacking('Calibrate front camera'))
+  expect(doubtsWith([windscreen, calibration, adhesive])).toEqual([])
+  expect(doubtsWith([{ ...windscreen, processNumber: 5030 }]), 'a window that is not glued in').toEqual([])
   const typed = { type: inputTypes.MANUAL, processName: 'Camera, by the dealer', repairCode: 'A', lnr: 901 }
   expect(doubtsWith([windscreen, typed]), 'typed').toEqual([])
   expect(doubtsWith([{ ...windscreen, repairCode: 'A' }]), 'refitted').toEqual([])
@@ -328,7 +334,7 @@ test('a case has the maker’s parts where somebody goes by others on the web, w
 test('a case lacks the rates for glass where somebody settles its glass repair by them on the web', () => {
   const kindsWith = (wage: number | null, chosen: number, ...others: Contract['positions']): unknown[] => {
     change((own) => {
-      own.positions = [{ ...door('E'), processNumber: windscreenDvn }, calibration, ...others]
+      own.positions = [{ ...door('E'), processNumber: windscreenDvn }, adhesive, calibration, ...others]
       own.costRateFactors = withRates(own.costRateFactors, { GlassFactor: { wage } })
     })
     recalculateContract(store, contract.id)
@@ -346,7 +352,7 @@ test('a case lacks the rates for glass where somebody settles its glass repair b
 test('an Italian case, whose times are not those of the glass result, lacks no rates for glass where there are none', () => {
   contract = listContracts(store, 'periti-adige').find(({ caseId }) => caseId)!
   const windscreen = { ...door('E'), processNumber: windscreenDvn, time: 3, italiaTime: 2 }
-  change((own) => (own.positions = [windscreen, calibration]))
+  change((own) => (own.positions = [windscreen, adhesive, calibration]))
   recalculateContract(store, contract.id)
   const visit = beginConversation(store, { clientId: 'periti-adige', language: 'en', contractId: contract.id })
   chooseResult(store, visit, calcTypeIds.glass)

@@ -2,6 +2,7 @@
 import type { Doubt, PartDoubt, RepairDoubt, Source } from '../../www/app/calculation/doubts.ts'
 import { calculate } from '../calculation/calculate.ts'
 import { isOwnWork } from '../calculation/catalogue.ts'
+import { missingAdhesive } from '../calculation/glass.ts'
 import { paintedOtherwise } from '../calculation/paintLumpSum.ts'
 import { paintedForNothing } from '../calculation/paintRate.ts'
 import { paidBesideWhole, pricesOfOthers } from '../calculation/typedPrices.ts'
@@ -51,9 +52,12 @@ export function doubtsAboutParts(contract: Contract | undefined, language: Langu
     otherLumpSum: paintedOtherwise(contract.result, contract, language),
     noPaintRate: paintedForNothing(contract.result, contract, language),
     unpainted: unpaintedParts(contract.result, contract, language),
-    workBeside: contract.result.possibleLines
-      .filter(({ block }) => block === 'optional' && !contract.positions.some(isOwnWork))
-      .map(({ name }) => textIn(language, name)),
+    workBeside: contract.positions.some(isOwnWork)
+      ? []
+      : [
+          ...contract.result.possibleLines.flatMap(({ block, name }) => (block === 'optional' ? name : [])),
+          ...missingAdhesive(contract),
+        ].map((name) => textIn(language, name)),
   }
   return (Object.keys(found) as PartDoubt[]).flatMap((kind) =>
     found[kind].length > 0 ? { kind, parts: found[kind] } : [],
