@@ -13,6 +13,7 @@ const margin = { margin_sel: 'ASSESSOR', margin_assessor_gross: 2800 }
 const correction = { mileage_correction_sel: 'ASSESSOR', mileage_correction_gross: 100 }
 const forDamage = { condition_correction_sel: 'ASSESSOR', condition_correction_gross: -600 }
 const decrease = { decrease_in_value_gross: 600 }
+const undamaged = { accident_damage_code: 'NONE' }
 
 const [far, near] = [{ vehicle_mileage_read: 190_000 }, { vehicle_mileage_read: 41_900 }]
 const older = { vehicle_first_registration: '2016-05-01' }
@@ -64,6 +65,8 @@ test.each<[string, Fields, Fields, Fields, string[]]>([
   ['correction for damage that is worded anew', forDamage, both!, otherWords!, []],
   ['correction for damage that is described further', forDamage, scratched, both!, []],
   ['decrease for something else', decrease, {}, scratched, []],
+  ['choice that there was no damage, which came to light since', undamaged, {}, scratched, ['condition_correction']],
+  ['choice that damage does not count, which is described further', undamaged, scratched, both!, []],
 ])('whoever values a vehicle again is asked about his own %s', (_, entries, vehicle, change, expected) => {
   const record = readyToValue(structuredClone(sample))
   Object.assign(record.valuation, entries)
@@ -79,6 +82,17 @@ test.each<[string, Fields, Fields, Fields, string[]]>([
 
   noteOwnAmounts(record, Object.keys(entries))
   expect(asked(), 'entered again').toEqual([])
+})
+
+test('a decrease for damage that came to light answers whether that counts', () => {
+  const record = readyToValue(structuredClone(sample))
+  Object.assign(record.valuation, undamaged)
+  noteOwnAmounts(record, Object.keys(undamaged))
+  Object.assign(record.vehicle_data, scratched)
+  expect(overtakenAmounts(record)).toEqual([{ name: 'condition_correction' }])
+  Object.assign(record.valuation, decrease)
+  noteOwnAmounts(record, Object.keys(decrease))
+  expect(overtakenAmounts(record)).toEqual([])
 })
 
 const entered = (fields: Fields, damage: Fields, later: Fields = {}) => ({ fields, damage, later })

@@ -203,13 +203,18 @@ function hasOtherCost(record: CaseRecord, { repair: then, repairOf }: Beside): b
   return !isDeleted && costsOf(record).every(({ gross: now }) => Math.abs(now - then) > percentOf(then, 5))
 }
 
-/** The choice that earlier damage lowers the value was made for what the calculation took off. One for described damage goes with that. */
-function isChosenForNothing(record: CaseRecord): boolean {
+/**
+ * The choice that earlier damage lowers the value was made for what the calculation took off, which is nothing by now; or the choice that there
+ * was none before some came to light. One for described damage goes with that.
+ */
+function isChosenForOther(record: CaseRecord): boolean {
   const { accident_damage_code: chosen, values_source } = entriesOf(record)
   const isWithoutEffect =
     isManual(record) || values_source === 'ASSESSOR' || isOwnCorrection(record, 'condition_correction')
-  const isLeft = besideOf(record).chosenFor === undescribed && knownDamageOf(record) === ''
-  return isLeft && Boolean(chosen) && chosen !== 'NONE' && !isWithoutEffect
+  if (isWithoutEffect || !chosen) return false
+  const [then, now] = [besideOf(record).chosenFor, knownDamageOf(record)]
+  if (chosen !== 'NONE') return then === undescribed && now === ''
+  return then === '' && now !== '' && !isDecreaseForDamage(record)
 }
 
 /** The earlier damage for which they may have been entered is other damage by now, or none, or costs another amount. */
@@ -226,7 +231,7 @@ export function ownForOtherDamage(record: CaseRecord): string[] {
       isForMissing(name) ||
       (name === 'decrease_in_value' && hasOtherCost(record, besideOf(record))),
   )
-  return isChosenForNothing(record) ? ['condition_correction', ...entered] : entered
+  return isChosenForOther(record) ? ['condition_correction', ...entered] : entered
 }
 
 /** For one percent of the value nobody wants to be asked, nor where he has entered what the catalogue finds by now. */
