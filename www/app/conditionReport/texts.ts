@@ -104,6 +104,10 @@ export default {
     "The case has no calculation, so repairs are priced at your company's rates. For other rates, create one.",
     'Der Fall hat keine Kalkulation, daher gelten für Reparaturen die Sätze Ihrer Firma. Für andere Sätze legen Sie eine an.',
   ],
+  'assessment.noCalculation.defects': [
+    'The case has no calculation, so repairs are priced at the rates of the last calculated defect. For other rates, create one.',
+    'Der Fall hat keine Kalkulation, daher gelten für Reparaturen die Sätze des zuletzt kalkulierten Mangels. Für andere Sätze legen Sie eine an.',
+  ],
   'assessment.noOptions': [
     'There are no calculation options for this vehicle.',
     'Für dieses Fahrzeug gibt es keine Kalkulationsoptionen.',

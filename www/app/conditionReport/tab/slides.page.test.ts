@@ -6,6 +6,7 @@ import { writePath } from '../../entities/paths.ts'
 import { entriesIn, fillFields } from '../../testing/fillFields.ts'
 import { showPage } from '../../testing/showPage.ts'
 import type { ReportRecord } from '../types.ts'
+import CalculationSlide from './CalculationSlide.vue'
 import DefinitionSlide from './DefinitionSlide.vue'
 import DocumentsSlide from './DocumentsSlide.vue'
 import GeneralSlide from './GeneralSlide.vue'
@@ -74,6 +75,18 @@ test('the list of positions says what was found, and which one holds an entry th
   const [door, seats] = [...root.querySelectorAll<HTMLElement>('.check-tile__open')].map(({ innerText }) => innerText)
   expect(door).toMatch(/Door[^]*900\.00 EUR net[^]*torn/)
   expect([door, seats].map((text) => text!.includes('Not saved'))).toEqual([false, true])
+})
+
+test.each([
+  [/your company's rates/, null],
+  [/rates of the last calculated defect/, 4711],
+])('without a calculation, repairs have %s', async (rates, zav_contract_number) => {
+  const page = createReportPage({ id: 'C' } as CaseRecord)
+  const items = [{ data: { ...positions[0], zav_contract_number } }]
+  rebuild(page, { ...report, process_definitions: [{ id: 'outside', items }] } as unknown as ReportRecord)
+  const { root, close } = await showPage(CalculationSlide, { props: { tab: { page }, subject: 'rates' } })
+  onTestFinished(close)
+  expect(root.textContent).toMatch(rates)
 })
 
 test('the summary names the cost of a position beside that position alone', async () => {
