@@ -48,7 +48,7 @@ function hasTypedRates(store: Store, calculation: Calculation, contract: Contrac
 export function areTypedForPresentShop(record: CaseRecord, calculation: Calculation, contract?: Contract): boolean {
   const typedFor = calculation.rates_typed_for as Shop | undefined
   const [party] = bodyShopsIn(record)
-  if (!typedFor || !party || calculation.bodyshop_id) return false
+  if (!typedFor || !party) return false
   return !isOtherShop(typedFor, presentShop(record, party, contract))
 }
 

@@ -439,6 +439,47 @@ test.each<[string, corrected: object, expected: object]>([
   },
 )
 
+const lind = { name1: 'Lind', 'address/street': 'Am Deich', 'address/city': 'Husum' }
+
+test.each<[string, name: (own: Further) => Promise<unknown>]>([
+  ['typed over the former', ({ app, party }) => app('PUT', `${party}/patch`, Object.entries(lind).map(replacing))],
+  [
+    'added after the former was deleted',
+    async ({ app, party }) => {
+      const parties = party.replace(/\/[^/]+$/, '')
+      await app('DELETE', party)
+      const { participant } = await app<{ participant: { id: string } }>('POST', parties, { type: ['BS'] })
+      await app('PUT', `${parties}/${participant.id}/patch`, Object.entries(lind).map(replacing))
+    },
+  ],
+])(
+  'A further calculation begins with the wages that were typed for another body shop, which was %s',
+  async (_, name) => {
+    const typed = { ...singleWage, 'repair_wages/lacquer': 152 }
+    for (const steps of [
+      [name, (own: Further) => correct(own, typed)],
+      [(own: Further) => correct(own, typed), name],
+    ]) {
+      const ofShop = {
+        ...shop,
+        paint_method: 'manufacturer',
+        paint_method_man_rate_value: 168,
+        repair_wage_mecanic: 142,
+      }
+      const own = await ratesOfNext({}, { shops: [ofShop] })
+      await correct(own, { bodyshop_id: own.party.split('/').at(-1), bodyshop_detail_id: shop.id })
+      await contractAt(own, own.former)
+      for (const step of steps) await step(own)
+      await contractAt(own, own.former)
+      const [, id] = own.former.split('/')
+      const { content } = await own.app<{ content: Calculation }>('POST', `cases/${id}/calculations`)
+      expect(content).toMatchObject({ repair_parameters: { lacquerMethod: { code: 'manufacturer' } } })
+      expect(content.repair_wages).toMatchObject({ carBody1: 149, lacquer: 152 })
+      expect(content.repair_wages, 'what nobody has typed').not.toHaveProperty('mechanic1')
+    }
+  },
+)
+
 test.each([
   [discountModes.percent, 10],
   [discountModes.amount, null],

@@ -16,7 +16,15 @@ import {
   type CaseRates,
 } from '../../costRates/caseRates.ts'
 import { isLevelGivenUp } from '../../costRates/caseWages.ts'
-import { hasRatesOfFormerShop, offeredRatesIn, rememberTaken, shopOf } from '../../costRates/formerShop.ts'
+import {
+  bodyShopsIn,
+  formerNameIn,
+  hasRatesOfFormerShop,
+  isPaidAsFormerShop,
+  offeredRatesIn,
+  rememberTaken,
+  shopOf,
+} from '../../costRates/formerShop.ts'
 import { hasRatesToOffer, methodOf, placeOf, sharesForFurther, withoutLumpSums } from '../../costRates/furtherRates.ts'
 import { withLastingChanges } from '../../costRates/lastingRates.ts'
 import { withinLimits } from '../../costRates/limits.ts'
@@ -143,15 +151,27 @@ const hasShopOfCase = (record: CaseRecord, calculation: Calculation, contract: C
   offeredRatesIn(record).some(({ shop }) => shop === shopOf(record, calculation)) &&
   !hasRatesOfFormerShop(record, calculation, contract)
 
+/** Whoever has typed over all that the former shop was paid has done so for the one that the case has now, unless that has rates of its own. */
+function areTypedForShopOfCase(record: CaseRecord, calculation: Calculation, contract: Contract | undefined): boolean {
+  if (areTypedForPresentShop(record, calculation, contract)) return true
+  const hasOwnRates = offeredRatesIn(record).some(({ party, shop }) => !formerNameIn(party, shop))
+  if (!calculation.bodyshop_detail_id || hasOwnRates || bodyShopsIn(record).length === 0) return false
+  return !isPaidAsFormerShop(record, calculation, contract)
+}
+
+function takeMethodOf(call: Call, record: CaseRecord, former: Calculation, calculation: Calculation): void {
+  if (methodOf(calculation) === methodOf(former)) return
+  const before = structuredClone(calculation)
+  applyEdits(calculation, [replacing([methodPath, valueAt(former, methodPath)])])
+  settleWages(call, record, before, calculation)
+}
+
 /** With the paint method that was chosen since. */
 function takeShopOf(call: Call, record: CaseRecord, former: Calculation, calculation: Calculation): void {
   const { bodyshop_id, bodyshop_detail_id } = former
   const choice = Object.entries({ bodyshop_id, bodyshop_detail_id }).map(replacing)
   editCalculation({ ...call, body: choice }, record, calculation)
-  if (methodOf(calculation) === methodOf(former)) return
-  const before = structuredClone(calculation)
-  applyEdits(calculation, [replacing([methodPath, valueAt(former, methodPath)])])
-  settleWages(call, record, before, calculation)
+  takeMethodOf(call, record, former, calculation)
 }
 
 /**
@@ -166,8 +186,11 @@ function takeTypedRates(call: Call, record: CaseRecord, calculation: CaseRates):
   const usual = usualRates(call, former, setFollowed(call, record, former))
   const hasSameShop = hasShopOfCase(record, former, behind)
   if (hasSameShop) takeShopOf(call, record, former, calculation as Calculation)
-  const hasWages = areTypedForPresentShop(record, former, behind) && typedWages(former, usual).some(([, wage]) => wage)
-  const hasOtherShop = !hasSameShop && (Boolean(former.bodyshop_detail_id) || (hasRatesToOffer(record) && !hasWages))
+  const hasWages = areTypedForShopOfCase(record, former, behind) && typedWages(former, usual).some(([, wage]) => wage)
+  const hasOtherShop = !hasSameShop && !hasWages && (Boolean(former.bodyshop_detail_id) || hasRatesToOffer(record))
+  // The former shop has named it.
+  if (hasWages && !hasSameShop && former.bodyshop_detail_id)
+    takeMethodOf(call, record, former, calculation as Calculation)
   takeTypedShares(former, usual, calculation, hasOtherShop)
   if (!hasOtherShop) takeTypedWages(former, usual, calculation)
 }
