@@ -169,6 +169,7 @@ export const orderBridge: Component = {
     return {
       orders: contractOf(call).orders.map((order) => recordOf(call, order)),
       partners: partners.map(partnerRecordOf),
+      origin: leftOnOrder(call).join('. ') || undefined,
     }
   },
 

@@ -668,8 +668,9 @@ test('a part that leaves the calculation after its order is named with the resul
   repair('I')
   const left = `Ordered, but no longer in the calculation, so cancel or return it: Front door left (${id}-1)`
   expect([await messages(), await messages()]).toEqual([[left], [left]])
-  const { orders } = await ask<OrdersReply>('orderBridge', 'getData')
-  expect([orders![0]!.origin, (await newOrder(1)).origin, await messages()]).toEqual([
+  const { orders, origin } = await ask<OrdersReply>('orderBridge', 'getData')
+  expect([origin, orders![0]!.origin, (await newOrder(1)).origin, await messages()]).toEqual([
+    left,
     left,
     expect.stringContaining(left),
     [],

@@ -116,6 +116,12 @@ test('the list has one chosen order at most, and none after the filter has chang
   expect([element('#obFetchBtn')!.disabled, sent()]).toMatchObject([false, [{ id: 2, sentAs: '4' }]])
 })
 
+test('the list says what is on order in vain, whichever order is opened next', async () => {
+  answeringPage(() => ({ orders: [stored(5, 1, 0, online)], partners: [online], origin: 'Return the door' }))
+  await orderBridge2.create(document.createElement('div'), { id: '7' })
+  expect(textAt('#onOrderListDiv')).toContain('Return the door')
+})
+
 test('only a spreadsheet is imported; an embedded widget stays after the calculation', async () => {
   const recalculate = vi.fn()
   provide('vehicleRepair.calcResultMain', { recalculate })

@@ -72,7 +72,7 @@ class OrderBridge {
       checkStatus: async (order: ZavOrderData) =>
         (await this.#run(actionModes.checkStatus, order)) && this.#renderOrderList(order),
     }
-    this.#show(listView(this.data.orders, this.data.partners, commands, chosen))
+    this.#show(listView(this.data, commands, chosen))
   }
 
   #renderOrder(order: ZavOrderData): void {

@@ -5,7 +5,8 @@ import type { GridColumn } from '../../global/widgets/gridTypes.ts'
 import { message } from '../../global/zavInstance.ts'
 import { boxColumn, tickedIn } from '../orderBridge/partColumns.ts'
 import { partnerChoice, selectedPartner, viewButton } from './controls.ts'
-import type { OrderPartner, ZavOrderData } from './orderFormula.ts'
+import type { OrderBook } from './orderBook.ts'
+import type { ZavOrderData } from './orderFormula.ts'
 import { showMessage, textOf } from './questions.ts'
 
 interface ListCommands {
@@ -39,13 +40,13 @@ const columns = (): GridColumn<ZavOrderData>[] => [
 ]
 
 export function listView(
-  orders: ZavOrderData[],
-  partners: readonly OrderPartner[],
+  { orders, partners, origin }: Pick<OrderBook, 'orders' | 'partners' | 'origin'>,
   commands: ListCommands,
   chosen?: ZavOrderData,
 ): HTMLElement {
   const view = createElement(markup`<div id="onOrderListDiv" class="obView orderTables webFields">
     <div class="obFields">${partnerChoice(partners)}</div>
+    ${origin && markup`<p>${origin}</p>`}
     <div id="obOrderListTableDiv" class="obTable"><table id="obOrderListTable"></table></div>
     <div id="obOrderListButtons" class="obButtons"></div>
   </div>`)

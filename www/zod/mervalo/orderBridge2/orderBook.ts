@@ -27,6 +27,7 @@ export function obstacleToSending(
 export class OrderBook {
   orders: ZavOrderData[] = []
   partners: OrderPartner[] = []
+  origin: string | undefined
   /** An action was not confirmed: the server may hold an order that is missing here. */
   isInDoubt = false
 
@@ -37,6 +38,7 @@ export class OrderBook {
     if (!reply) return false
     this.orders = Array.isArray(reply.orders) ? reply.orders : []
     this.partners = reply.partners ?? []
+    this.origin = reply.origin
     this.isInDoubt = false
     return true
   }

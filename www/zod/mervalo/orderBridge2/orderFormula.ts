@@ -52,6 +52,8 @@ export interface ZavOrderData {
 export interface OrdersReply {
   orders?: ZavOrderData[] | null
   partners?: OrderPartner[] | null
+  /** What is on order in vain. */
+  origin?: string
 }
 
 export interface ActionReply {
