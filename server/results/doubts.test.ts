@@ -237,6 +237,9 @@ test.each<[string, object, object, boolean]>([
   ['a company that does not', { is_company: true, tax_deduction: false }, {}, false],
   ['one for which the results answer', { is_company: true }, { tax_deduction: true }, false],
   ['a person', { gender: 'f' }, {}, false],
+  ['a company without a title', { name1: 'Gartenbau Wendelken GmbH' }, {}, true],
+  ['one whose form stands in the second line', { name1: 'Gartenbau', name2: 'Wendelken gmbh & Co. KG' }, {}, true],
+  ['a person whose name has the letters of a form', { name1: 'Agnes Kgosi', name2: '' }, {}, false],
 ])('whether the owner deducts input tax is an open question for %s', (_, owner, vehicle, isOpen) => {
   const record = cases().update(contract.caseId!, ({ participants, result }) => {
     const party = participants.participants.find(({ type }) => type.includes('VO'))!

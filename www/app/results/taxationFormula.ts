@@ -6,6 +6,15 @@ import { memberOf, partOf, resultBlocks, type ResultBlock, type ResultPart, type
 type Members = Record<string, unknown>
 type Side = 'net' | 'gross'
 
+interface Party {
+  type?: unknown
+  tax_deduction?: unknown
+  is_company?: unknown
+  name1?: string | null
+  name2?: string | null
+  name3?: string | null
+}
+
 /** What a case says about its taxes. */
 export interface TaxedCase {
   result: Record<ResultPart, Members>
@@ -13,7 +22,7 @@ export interface TaxedCase {
   valuation?: Members
   vehicle_data?: Members
   admin_data?: object
-  participants?: { participants?: { type?: unknown; tax_deduction?: unknown; is_company?: unknown }[] }
+  participants?: { participants?: Party[] }
   /** What somebody has entered last of each result; the other side was worked out from it. */
   entered_amounts?: Partial<Record<ResultBlock, { side: Side; amount: number }>>
 }
@@ -43,9 +52,19 @@ const ownerIn = ({ participants }: TaxedCase) =>
 export const ownerDeductsTax = (record: TaxedCase): boolean | undefined =>
   answerIn(record.result.vehicle.tax_deduction) ?? answerIn(ownerIn(record)?.tax_deduction)
 
+/** Ends the name of a company. */
+const legalForm =
+  /\s(?:[Gg][Mm][Bb][Hh]|AG|KG|OHG|UG|GbR|e\. ?K\.|S\.?[Rr]\.?[Ll]\.?|S\.?[Pp]\.?A\.?|Sp\. ?z ?o\. ?o\.)$/
+
+/** Many enter the name alone, without choosing a title. */
+const isCompany = ({ is_company, name1, name2, name3 }: Party): boolean =>
+  is_company === true || [name1, name2, name3].some((line) => legalForm.test(` ${line?.trim()}`))
+
 /** Most companies deduct it. Until somebody has said so, they are paid with tax like anybody. */
-export const isInputTaxOpen = (record: TaxedCase): boolean =>
-  ownerIn(record)?.is_company === true && ownerDeductsTax(record) === undefined
+export function isInputTaxOpen(record: TaxedCase): boolean {
+  const owner = ownerIn(record)
+  return owner !== undefined && isCompany(owner) && ownerDeductsTax(record) === undefined
+}
 
 /** Codes of lorry, flatbed lorry and tipper. Businesses buy and sell them, so their full tax is deducted. */
 const lorryTypes = [4, 11, 14]
