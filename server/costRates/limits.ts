@@ -54,17 +54,22 @@ export const setOf = ({
   rateSetInsurer,
 })
 
-/** Wages by the unit become those for the units of the vehicle; an hour costs what the set says, or has said when `rates` were copied. */
+/**
+ * Wages by the unit become those for the units of the vehicle; an hour costs what the set says, or has said when it was copied for the `former`
+ * calculation of the same repair.
+ */
 export function copyOfSet(
   store: Store,
   set: RateSet,
   { timeUnitsPerHour }: Profile,
-  rates = ratesOfSet(store, set),
+  former?: Partial<CopiedSet>,
 ): CopiedSet {
+  const copied = former?.rateSetId === set.id ? former.copiedRates : undefined
+  const rates = copied ?? ratesOfSet(store, set)
   return {
     costRateFactors: timeSystemOf(rates) === 'M' ? inTimeSystem(rates, 'M', timeUnitsPerHour) : rates,
     rateSetId: set.id,
-    rateLimits: limitsOfSet(store, set),
+    rateLimits: copied ? former?.rateLimits : limitsOfSet(store, set),
     copiedRates: rates,
     rateSetInsurer: insurerOf(set),
   }

@@ -86,12 +86,13 @@ function usualProfile(store: Store, { clientId, caseId }: Pick<Contract, 'client
 }
 
 /**
- * A contract begins with the rate set that is named for it, or else with the default one of its company. With the rates that another contract
- * has copied from the named one, it begins with these.
+ * A contract begins with the rate set that is named for it, or else with the default one of its company. As wages rise with the new year, but
+ * those of one repair stay the same, it has the set as its `former` has copied it.
  */
 export function startOfContract(
   store: Store,
   known: Partial<Contract> & Pick<Contract, 'clientId'>,
+  former?: Contract,
 ): Pick<Contract, 'profile'> & CopiedSet {
   const profile = known.profile ?? usualProfile(store, known)
   const { country } = profiles[profile]
@@ -103,7 +104,7 @@ export function startOfContract(
       profile,
       costRateFactors: taxed(withOwnMethod(store, known.clientId, country, ratesFor(profiles[profile]))),
     }
-  const copy = copyOfSet(store, set, profiles[profile], set === chosen ? known.copiedRates : undefined)
+  const copy = copyOfSet(store, set, profiles[profile], former)
   const costRateFactors = withRates(copy.costRateFactors, { GarageRulesFactor: { baseGarageRule: set.name } })
   return { profile, ...copy, costRateFactors: taxed(costRateFactors) }
 }

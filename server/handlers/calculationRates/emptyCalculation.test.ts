@@ -12,7 +12,10 @@ const sample = createCases().find(({ admin_data }) => admin_data.case_no === 'HH
 const share = 'repair_parameters/consumablesPercentage'
 const method = 'repair_parameters/lacquerMethod'
 
-/** What a calculation charges for small parts, whose set names another share for them after it was begun. */
+/**
+ * What a calculation charges for small parts, whose set names another share for them after it was begun. `work` can give the path of another
+ * one in its place.
+ */
 async function shareAfter(
   number: number,
   work: (path: string, app: Awaited<ReturnType<typeof desks.open>>['app']) => unknown,
@@ -24,8 +27,9 @@ async function shareAfter(
   store.collection<CaseRecord>('case').set(id, record)
   const { app } = await desks.open(addContract(store, { clientId: 'nordlicht' }))
   const { content } = await app<{ content: Calculation }>('POST', `cases/${id}/calculations`)
-  const path = `cases/${id}/calculations/${content.id}`
-  await work(path, app)
+  const begun = `cases/${id}/calculations/${content.id}`
+  const other = await work(begun, app)
+  const path = typeof other === 'string' ? other : begun
   const set = defaultSetOf(store, 'nordlicht', 'DE')!
   changeSetRates({ store, language: 'en' }, set, { SparePartFactor: { smallSparePartPercentOfPart: 10 + number } })
   const shown = await app<{ content: Calculation }>('GET', path)
@@ -44,6 +48,16 @@ test.each<[string, number, work: Parameters<typeof shareAfter>[1], expected: num
   ],
   ['keeps one that was typed', 3, (path, app) => app('PUT', `${path}/patch`, [replacing([share, 5])]), 5],
   ['keeps what it has once it was calculated', 4, (path, app) => app('PUT', `${path}/calculate`), 13],
+  [
+    'keeps that of the one before, which was calculated',
+    5,
+    async (path, app) => {
+      const { content } = await app<{ content: Calculation }>('POST', path.replace(/\/[^/]+$/, ''))
+      await app('PUT', `${path}/calculate`)
+      return path.replace(/[^/]+$/, content.id)
+    },
+    14,
+  ],
 ])(
   'When the company charges another share for small parts, a calculation that was begun before %s',
   async (_, number, work, expected) => {

@@ -22,6 +22,7 @@ import {
   hasRatesOfFormerShop,
   isPaidAsFormerShop,
   offeredRatesIn,
+  presentShop,
   rememberTaken,
   shopOf,
 } from '../../costRates/formerShop.ts'
@@ -71,10 +72,8 @@ export function startOfCalculation(
 ): ReturnType<typeof startOfContract> {
   const { store } = call.world
   const former = contractBefore(call, record, calculation)
-  const rateSetId = calculation.rate_set as string | undefined
-  // Wages rise with the new year, but those of one repair are the same.
-  const copiedRates = former?.rateSetId === rateSetId ? former?.copiedRates : undefined
-  const start = startOfContract(store, { clientId: record.client_id, caseId: record.id, rateSetId, copiedRates })
+  const known = { clientId: record.client_id, caseId: record.id, rateSetId: calculation.rate_set as string | undefined }
+  const start = startOfContract(store, known, former)
   if (!former || former.repDbData?.taken) return start
   const usual = withOwnVat(store, record.client_id, profileOf(former).country, ratesOfSetBehind(store, former))
   const rates = withLastingChanges(usual, former.costRateFactors, start.costRateFactors, usualVatOf(former))
@@ -166,6 +165,13 @@ function takeMethodOf(call: Call, record: CaseRecord, former: Calculation, calcu
   settleWages(call, record, before, calculation)
 }
 
+/** What was typed over the rates of the former shop is for the one that the case has now, and so is the paint method. */
+function goOnAtOtherShop(call: Call, record: CaseRecord, former: Calculation, calculation: Calculation): void {
+  const [party] = bodyShopsIn(record)
+  if (party) calculation.rates_typed_for = presentShop(record, party, contractBehind(call, former))
+  takeMethodOf(call, record, former, calculation)
+}
+
 /** With the paint method that was chosen since. */
 function takeShopOf(call: Call, record: CaseRecord, former: Calculation, calculation: Calculation): void {
   const { bodyshop_id, bodyshop_detail_id } = former
@@ -188,9 +194,8 @@ function takeTypedRates(call: Call, record: CaseRecord, calculation: CaseRates):
   if (hasSameShop) takeShopOf(call, record, former, calculation as Calculation)
   const hasWages = areTypedForShopOfCase(record, former, behind) && typedWages(former, usual).some(([, wage]) => wage)
   const hasOtherShop = !hasSameShop && !hasWages && (Boolean(former.bodyshop_detail_id) || hasRatesToOffer(record))
-  // The former shop has named it.
   if (hasWages && !hasSameShop && former.bodyshop_detail_id)
-    takeMethodOf(call, record, former, calculation as Calculation)
+    goOnAtOtherShop(call, record, former, calculation as Calculation)
   takeTypedShares(former, usual, calculation, hasOtherShop)
   if (!hasOtherShop) takeTypedWages(former, usual, calculation)
 }
