@@ -476,6 +476,10 @@ test.each<[string, name: (own: Further) => Promise<unknown>]>([
       expect(content).toMatchObject({ repair_parameters: { lacquerMethod: { code: 'manufacturer' } } })
       expect(content.repair_wages).toMatchObject({ carBody1: 149, lacquer: 152 })
       expect(content.repair_wages, 'what nobody has typed').not.toHaveProperty('mechanic1')
+      const path = `cases/${id}/calculations/${content.id}`
+      await contractAt(own, path)
+      const { content: calculated } = await own.app<{ content: { doubts: { kind: string }[] } }>('GET', path)
+      expect(calculated.doubts.map(({ kind }) => kind)).not.toContain('formerShop')
     }
   },
 )
