@@ -12,6 +12,7 @@ import { allowedCaseRates, type ContractRates } from '../costRates/caseLocks.ts'
 import { setOf } from '../costRates/limits.ts'
 import type { Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
+import { startOfContract } from '../offlineService/contracts.ts'
 import { changesSinceResult } from '../offlineService/resultBasis.ts'
 import { existingContract, lacksAmounts, selectedCalculation } from '../offlineService/toCase.ts'
 import { isByHand, numberIn, resultsIn, selectedContract } from '../results/amounts.ts'
@@ -38,13 +39,21 @@ import {
 } from './report.ts'
 import { areNewTyresOutdated, isForNewTyres, newTyresIn } from './tyreCost.ts'
 
+/** With what the first calculation of a case will begin. */
+function startOfFirst(store: Store, record: CaseRecord): ReturnType<typeof startOfContract> | undefined {
+  const first = selectedCalculation(record)
+  if (!first || first.begun_with || first.begun_in) return undefined
+  const rateSetId = first.rate_set as string | undefined
+  return startOfContract(store, { clientId: record.client_id, caseId: record.id, rateSetId })
+}
+
 /**
  * A defect has the rates of the selected calculation, also those that the case doesn't know. What was agreed or chosen for the
  * calculation's own repair is nothing for the defects, nor the other way round.
  */
 function ratesOfCalculation(store: Store, record: CaseRecord, contract: Contract): ContractRates {
   const own = fullRatesOf(contract)
-  const calculation = selectedContract(store, record)
+  const calculation = selectedContract(store, record) ?? startOfFirst(store, record)
   if (!calculation) return { ...contract, costRateFactors: own }
   return { ...contract, ...setOf(calculation), costRateFactors: withAgreementsOf(own, calculation.costRateFactors) }
 }

@@ -218,10 +218,27 @@ it('counts rates that were changed for one position for all of them, also in a c
   await repair.doCalculation()
   expect(data.repair_cost_total).toBeCloseTo(before + paintHours * 100 + 80, 2)
 
+  // A first calculation has those of the company, also before anybody has worked on it.
+  const first = { id: 'first', repair_wages: {}, repair_parameters: {}, additional_parameters: {} }
+  const select = (calculation?: typeof first) =>
+    world.store.collection<CaseRecord>('case').update(caseId, ({ calculations }) =>
+      Object.assign(calculations, {
+        selected: calculation?.id,
+        calculations: calculation ? [calculation] : [],
+      }),
+    )
+  select(first)
+  await tab.getStateAssessmentData()
+  expect(repair.isOutdated()).toBe(true)
+  select()
+
   const standard = listRateSets(world.store, 'nordlicht').find(({ isDefault }) => isDefault)!
   chooseRateSet(world.store, next.position.data.zav_contract_number, standard.id)
   await repair.doCalculation()
   expect(data.repair_cost_total).toBe(before)
+  select(first)
+  await tab.getStateAssessmentData()
+  expect(repair.isOutdated()).toBe(false)
 })
 
 it('charges the sample sheets of a rate set that is chosen in a position which does not pay for them', async () => {
