@@ -77,11 +77,20 @@ export function followRepair(store: Store, record: CaseRecord, claim: Claim): Cl
   return now
 }
 
+/** A company is paid without tax, and just that is often entered as the whole claim. */
+function takeTaxOff(store: Store, record: CaseRecord, edited: string[]): void {
+  const claim = repairOf(record, 'claims_amount_gross')
+  const isWhole = edited.includes('claims_amount_gross') && !edited.includes('claims_amount_net')
+  if (claim && isWhole && ownerDeductsTax(record) && leftOfRepair(store, record, 'net').includes(claim))
+    Object.assign(record.result.calculation, { claims_amount_net: claim, claims_amount_tax: 0 })
+}
+
 /**
  * The claim of whoever enters, with tax or without, just what the excess leaves: the other side has no tax off the excess either. Whoever can
  * deduct the tax, or takes the money in place of the repair, is paid without it, and whoever has it repaired for less only the tax of that.
  */
 export function claimBackIn(store: Store, record: CaseRecord, edited: string[]): Claim | undefined {
+  takeTaxOff(store, record, edited)
   const [covered, insured] = [coveredIn(store, record), insuredIn(store, record)]
   // While the repair has no tax either, its claim says nothing.
   const isTaxed = covered !== undefined && covered.gross !== covered.net

@@ -303,6 +303,23 @@ test.each([
   }
 })
 
+test.each([0, 300])(
+  'a company is paid the repair cost without tax that was entered as its claim, after an excess of %d',
+  (excess) => {
+    calculateWithExcess(excess)
+    enter({ vehicle: { tax_deduction: true } }, byHand())
+    enter(repair(1190))
+    enter({ calculation: { claims_amount_gross: 1000 - excess } })
+    expect(amounts()).toEqual([1190, 1000 - excess, 1000 - excess])
+    enter(repair(2380))
+    expect(amounts()).toEqual([2380, 2000 - excess, 2000 - excess])
+    enter({ vehicle: { tax_deduction: false } })
+    expect(amounts()).toEqual([2380, 2380 - excess, 2000 - excess])
+    enter({ vehicle: { tax_deduction: true }, calculation: { claims_amount_gross: 1900 } })
+    expect(amounts(), 'as agreed').toEqual([2380, 1900, 1596.64])
+  },
+)
+
 test('a claim that is paid without tax stays so when another one is agreed, and goes with the repair cost again afterwards', () => {
   enter({}, byHand())
   enter(repair(2380))
