@@ -57,11 +57,11 @@ test('a car that the body shop charges with the repair is not owed once more, no
   const cases = store.collection<CaseRecord>('case')
   const { id } = selectedContract(store, cases.get(sampleCaseId(1))!)!
   cases.update(sampleCaseId(1), ({ result }) => void Object.assign(result.vehicle, { costs_downtime: 43 }))
-  const termsWith = (insurance: object, price?: number): string[] => {
+  const termsWith = (insurance: object, price?: number, processName = 'Courtesy car, 5 days'): string[] => {
     changeContract(store, id, (contract) => {
       contract.insurance = { coverType: '0', ...insurance }
-      contract.positions = contract.positions.filter(({ processName }) => processName !== 'Courtesy car, 5 days')
-      if (price) contract.positions.push({ type: 2, processName: 'Courtesy car, 5 days', repairCode: 'N', price })
+      contract.positions = contract.positions.filter(({ type }) => type !== 2)
+      if (price !== undefined) contract.positions.push({ type: 2, processName, repairCode: 'N', price })
     })
     recalculateContract(store, id)
     const contract = findContract(store, id)!
@@ -74,5 +74,13 @@ test('a car that the body shop charges with the repair is not owed once more, no
   expect(termsWith({ replacementCarPerDay: 35 }, 175)).toEqual(['Of this: Replacement car, per day'])
   expect(termsWith({})).toEqual([expect.stringContaining('Loss of use')])
   expect(termsWith({}, 175)).toEqual([])
+  expect(termsWith({}, 60, 'Ersatz-Wagenheber')).toEqual(['Loss of use per day'])
+  const withoutCar = ['Loss of use per day, without a rental car']
+  expect(termsWith({}, 0, 'Ersatzfahrzeug nicht nötig')).toEqual(withoutCar)
+  cases.update(sampleCaseId(1), ({ result }) => {
+    Object.assign(result.vehicle, { total_loss_code: 'ECONOMIC', price_salvage_gross: 1190 })
+    Object.assign(result.valuation, { replacement_value_gross: 5950 })
+  })
+  expect(termsWith({}, 175), 'of a car that is not repaired').toEqual(withoutCar)
   await server.close()
 })

@@ -166,23 +166,28 @@ function rentOfThirdParty({ contract: { insurance }, language }: PrintJob): stri
   )
 }
 
-const otherCar = /(ersatz|miet|leih)-?(wagen|auto|fahrzeug)|(courtesy|rental|hire|replacement) car/i
+/** A jack is no car. */
+const otherCar = /(ersatz|miet|leih)-?(wagen(?!heber)|auto|fahrzeug|pkw|kfz)|(courtesy|rental|hire|replacement) car/i
+
+const otherCarsIn = ({ lines }: Costs): Costs['lines'] => lines.filter(({ name }) => otherCar.test(name.de))
 
 /** A body shop that lends its own car charges it with the repair. */
-const chargesOtherCar = ({ lines }: Costs): boolean =>
-  lines.some(({ name, parts, additional, labor }) => otherCar.test(name.de) && parts + additional + labor > 0)
+const chargesOtherCar = (costs: Costs): boolean =>
+  otherCarsIn(costs).some(({ parts, additional, labor }) => parts + additional + labor > 0)
 
 /**
  * A third party owes it to whoever takes no other car. Companies have other costs, which nobody agrees on by the day. An assessor often names a rent
  * beside it, since the owner has the choice.
  */
-function lossOfUseIn(job: PrintJob): ReturnType<typeof toldResults> {
+function lossOfUseIn(job: PrintJob, isTotalLoss: boolean): ReturnType<typeof toldResults> {
   const { hasReplacementCar, replacementCarPerDay } = job.contract.insurance
-  const hasOtherCar = hasReplacementCar ?? (Boolean(replacementCarPerDay) || chargesOtherCar(job.costs))
+  const isCarCharged = !isTotalLoss && chargesOtherCar(job.costs)
+  const hasOtherCar = hasReplacementCar ?? (Boolean(replacementCarPerDay) || isCarCharged)
   const isOwed = isOfThirdParty(job) && !hasOtherCar && !deductsTaxIn(job.store, job.contract)
   if (!isOwed) return { rows: [], notices: [] }
   const { rows, notices } = toldResults(job, ['costs_downtime'])
-  const isOpen = hasReplacementCar === undefined && Boolean(rentOfCase(job))
+  // A car for nothing may stand in the calculation, or that none was needed.
+  const isOpen = hasReplacementCar === undefined && (Boolean(rentOfCase(job)) || otherCarsIn(job.costs).length > 0)
   const condition = sayIn(job.language)(', without a rental car', ', ohne Mietwagen')
   return { rows: rows.map((own) => (isOpen ? { ...own, name: own.name + condition } : own)), notices }
 }
@@ -302,7 +307,7 @@ function content(asked: PrintJob): Content[] {
   }
 
   const agreedSince = agreed.amounts.length > 0 ? agreementSince(asked, totalLoss !== undefined) : undefined
-  const lossOfUse = lossOfUseIn(job)
+  const lossOfUse = lossOfUseIn(job, totalLoss !== undefined)
   const [diminution, changedSince, ofDiminution = []] = totalLoss ? [] : diminutionIn(job)
   const costsBeside = costsBesideIn(job)
   const claimOfLoss = totalLoss?.hasClaim ? (totalLoss.openClaim ?? totalLoss.paid) : undefined
