@@ -39,6 +39,8 @@ test.each<[before: Insurance['deductible'], after: Insurance['deductible'], name
   // Only the results had one.
   [undefined, { amount: 0 }, { deductible_fullcoverage: null, deductible_percentage: null }],
   [undefined, { amount: 300 }, { deductible_fullcoverage: 500, deductible_percentage: 10 }],
+  // There is one, and nobody has said there how much.
+  [undefined, {}, { deductible_fullcoverage: 500, deductible_percentage: 10 }],
 ])('the results follow the excess of a calculation from %o to %o where they name the same', (before, after, named) => {
   const record = newCaseRecord('case', { id: 'client' })
   Object.assign(record.result.vehicle, { deductible_fullcoverage: 500, deductible_percentage: 10 })
@@ -48,6 +50,14 @@ test.each<[before: Insurance['deductible'], after: Insurance['deductible'], name
   })
   followExcess(record, insuredWith(before), insuredWith(after))
   expect(record.result.vehicle).toMatchObject(named)
+})
+
+test('who says on the web which cover there is, and that its excess is 0, means the one that only the results name', () => {
+  const record = newCaseRecord('case', { id: 'client' })
+  record.result.vehicle.deductible_fullcoverage = 500
+  const [before, after] = [{}, { coverType: '2', deductible: { amount: 0 } }]
+  followExcess(record, { profile: 'standard', insurance: before }, { profile: 'standard', insurance: after })
+  expect(record.result.vehicle.deductible_fullcoverage).toBeNull()
 })
 
 test('the least that is paid beside a share of the repair cost stays as it is when that grows', () => {

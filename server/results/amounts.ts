@@ -178,8 +178,11 @@ function agreedIn({ result }: Calculated, deductible: Insurance['deductible']): 
 const namesShareOf = (vehicle: CaseRecord['result']['vehicle'], deductible: Insurance['deductible']): boolean =>
   Boolean(deductible?.percent) && numberIn(vehicle.deductible_percentage) === deductible?.percent
 
-/** Whoever has entered one of 0 has said that there is none. */
 const isExcess = (deductible: Insurance['deductible']): boolean => Boolean(deductible?.amount || deductible?.percent)
+
+/** Whoever has entered one of 0 has said that there is none, and whoever has left its amount empty that there is one. */
+const isNoExcess = (deductible: Insurance['deductible']): boolean =>
+  !isExcess(deductible) && (deductible?.amount ?? deductible?.percent) === 0
 
 /**
  * To be called once the excess of a calculation was corrected on the web, or the repair cost of which it is a share: where the results name just
@@ -187,10 +190,10 @@ const isExcess = (deductible: Insurance['deductible']): boolean => Boolean(deduc
  */
 export function followExcess(record: CaseRecord, before: Calculated, after: Calculated): void {
   const { vehicle } = record.result
-  const now = deductibleOf(after)
+  const [former, now] = [before, after].map(deductibleOf)
   // Who enters there that none is due means the one that only the results have named.
-  const then = deductibleOf(before) ?? (now && !isExcess(now) ? excessOfResults(record, before) : undefined)
-  if (!then || before.insurance.coverType !== after.insurance.coverType) return
+  const then = former ?? (isNoExcess(now) ? excessOfResults(record, after) : undefined)
+  if (!then || (former && before.insurance.coverType !== after.insurance.coverType)) return
   const namesShare = namesShareOf(vehicle, then)
   const [named, due] = namesShare ? [then.amount, now?.amount] : [agreedIn(before, then), agreedIn(after, now)]
   // Without any work, a share is nothing for the moment.
