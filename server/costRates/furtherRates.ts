@@ -118,6 +118,7 @@ export const hasRatesToOffer = (record: CaseRecord): boolean => offeredRatesIn(r
 
 function ratesForFurther(
   record: CaseRecord,
+  before: Calculation,
   former: Calculation,
   calculation: Calculation,
   contract?: Contract,
@@ -126,7 +127,10 @@ function ratesForFurther(
   // A garage of the repairer database was chosen for the former one alone.
   const isOfGarage = contract?.repDbData?.taken !== undefined
   if (isOfGarage) return [typePath]
-  if (!haveSameShop(former, calculation) || isOffered) return [typePath, ...sharesForFurther(former, calculation, true)]
+  // It may have begun with what was typed there in place of a former shop's rates.
+  const goesWithShop =
+    haveSameShop(former, calculation) || (!calculation.bodyshop_detail_id && haveSameShop(before, former))
+  if (!goesWithShop || isOffered) return [typePath, ...sharesForFurther(former, calculation, true)]
   const isSameMethod = methodOf(former) === methodOf(calculation)
   const wages = Object.keys(former.repair_wages).filter((name) => isSameMethod || !name.startsWith('lacquer'))
   return [typePath, ...sharesForFurther(former, calculation), ...wages.map((name) => `repair_wages/${name}`)]
@@ -159,7 +163,7 @@ export function correctFurther(
   for (const further of record.calculations.calculations) {
     if (further.begun_with !== calculation.id) continue
     const former = structuredClone(further)
-    for (const path of ratesForFurther(record, calculation, further, contract)) {
+    for (const path of ratesForFurther(record, before, calculation, further, contract)) {
       if (hasOtherMethod && isPaint(path)) continue
       const [section, name] = placeOf(path)
       const inItsUnits = (value: unknown): unknown =>
