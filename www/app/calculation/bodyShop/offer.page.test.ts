@@ -28,3 +28,17 @@ test('rates that were entered for another body shop are offered under its name, 
   onTestFinished(close)
   expect(root.innerText).toContain('entered for “Hahn”')
 })
+
+test('what the rates change beside wages is offered with them, and nothing that the body shop leaves open', async () => {
+  const shop = new BodyShop({
+    title: 'Hall 2',
+    option_parts_correction: -8,
+    option_consumables: 1.5,
+    option_procurement_costs: null,
+    vehicle_transfer_costs: 80,
+  })
+  const { root, close } = await showPage(BodyShopOffer, { props: { name: 'Lind', shop, currency: 'EUR' } })
+  onTestFinished(close)
+  const offered = [...root.querySelectorAll('dd')].map(({ innerText }) => innerText)
+  expect(offered.filter((value) => value !== '–')).toEqual(['-8.00 %', '1.50 %', '80.00 EUR'])
+})

@@ -193,8 +193,8 @@ export default {
   ],
   'calculation.bodyShop.title': ['Rates of the body shop', 'Sätze der Werkstatt'],
   'calculation.bodyShop.question': [
-    'Calculate with the body shop’s rates? They replace the labour rates and paint settings of this calculation.',
-    'Mit den Sätzen der Werkstatt kalkulieren? Sie ersetzen Löhne und Lackeinstellungen dieser Kalkulation.',
+    'Calculate with the body shop’s rates? They replace those of this calculation.',
+    'Mit den Sätzen der Werkstatt kalkulieren? Sie ersetzen die dieser Kalkulation.',
   ],
   'calculation.bodyShop.stays': [
     'These entries stay unless the body shop has others: {entries}. If they were agreed on with another one, change them afterwards.',
