@@ -104,6 +104,7 @@ test.each<[Values, MigrationTarget, Values | null]>([
   [{ method: 2, costComparision: 3 }, 1, { dentsCount: null, dents20Count: 30 }],
   [{ method: 16, costComparision: 15, ...extras }, 1, { dents20Count: 30, finishing: null, readError: null }],
   [{ method: 2, time: 4, manualWorkTime: 1 }, 1, { dentsCount: 30, time: null, manualWorkTime: 0 }],
+  [{ method: 2, isAdditionLM: true }, 16, { hasAluminium: 1 }],
   [{ method: 2, time: 4, price: 0 }, 16, { price: 0, time: null, manualWorkTime: 2 }],
   [{ method: 3, repairCode: 'L', dentsSize: null }, 2, { method: 2, dentsSize: null }],
   [{ method: 2, time: 4 }, 2, null],

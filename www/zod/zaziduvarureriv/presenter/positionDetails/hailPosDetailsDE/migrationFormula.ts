@@ -22,7 +22,7 @@ function movedCount(position: RepairPosition, target: MigrationTarget): Change {
 }
 
 /** What the target asks of a repair, and the earlier method may not have known. */
-const repairDefaults: Record<MigrationTarget, (flags: SetupFlags) => Change> = {
+const repairDefaults: Record<MigrationTarget, (flags: SetupFlags, repair: RepairPosition) => Change> = {
   [BVAT]: ({ bvatWithSetup }) => ({
     isSetupTime: bvatWithSetup,
     partPosition: 'W',
@@ -32,7 +32,12 @@ const repairDefaults: Record<MigrationTarget, (flags: SetupFlags) => Change> = {
     readError: null,
   }),
   [GERMAN_COMMISION]: () => ({}),
-  [HUK]: ({ hukWithSetup }) => ({ isSetupTime: hukWithSetup, dentsSize: 20 }),
+  // HUK has a member of its own for light metal.
+  [HUK]: ({ hukWithSetup }, { isAdditionLM }) => ({
+    isSetupTime: hukWithSetup,
+    dentsSize: 20,
+    ...(isAdditionLM && { hasAluminium: 1 }),
+  }),
 }
 
 /** Null for a position that stays as it is. */
@@ -46,6 +51,6 @@ export function migrationOf(position: RepairPosition, target: MigrationTarget, f
     // Older positions don't tell a time that was typed from one that was filled in.
     time: null,
     manualWorkTime: numberOf(position.price) === null ? timeTypes.computed : timeTypes.flat,
-    ...(position.repairCode === 'I' && repairDefaults[target](flags)),
+    ...(position.repairCode === 'I' && repairDefaults[target](flags, position)),
   }
 }
