@@ -36,7 +36,7 @@ const repairDefaults: Record<MigrationTarget, (flags: SetupFlags, repair: Repair
   [HUK]: ({ hukWithSetup }, { isAdditionLM }) => ({
     isSetupTime: hukWithSetup,
     dentsSize: 20,
-    ...(isAdditionLM && { hasAluminium: 1 }),
+    ...(isAdditionLM ? { hasAluminium: 1 } : {}),
   }),
 }
 
