@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { calculate } from '../calculation/calculate.ts'
 import { contractWith, door } from '../calculation/testing/testContract.ts'
 import { Store } from '../store.ts'
-import { invoiceDayOf } from './invoiceDay.ts'
+import { invoiceDayOf, invoiceNotesOf } from './invoiceDay.ts'
 
 afterEach(() => void vi.useRealTimers())
 
@@ -16,9 +16,11 @@ test.each([
   const print = (invoiceNumber: string | undefined, position: typeof work, now: string) => {
     vi.useFakeTimers({ toFake: ['Date'], now: Date.parse(now) })
     const contract = { ...contractWith([position]), order: { invoiceNumber } }
-    return invoiceDayOf({ store, contract, costs: calculate(contract) })
+    const job = { store, contract, costs: calculate(contract) }
+    return [invoiceNotesOf(job).invoiceDated, invoiceDayOf(job)]
   }
-  expect(print(first, door('E'), '2026-12-30T09:00:00Z')).toBe('30.12.2026')
-  expect(print(second, work, '2027-01-01T23:30:00Z')).toBe(day)
+  expect(print(first, door('E'), '2026-12-30T09:00:00Z')).toEqual([undefined, '30.12.2026'])
+  const told = day === '30.12.2026' ? day : undefined
+  expect(print(second, work, '2027-01-01T23:30:00Z'), 'as the dialog has said').toEqual([told, day])
   store.close()
 })

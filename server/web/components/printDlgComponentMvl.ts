@@ -7,6 +7,7 @@ import { entryOf } from '../../joinTables.ts'
 import { sayIn, textIn } from '../../language.ts'
 import { pdfAnswer } from '../../pdf/document.ts'
 import { photosPerSheet } from '../../pdf/photos.ts'
+import { invoiceNotesOf } from '../../print/invoiceDay.ts'
 import { hasContent, type PrintJob, type PrintProduct } from '../../print/printProduct.ts'
 import { documentOf, printProducts, productOfResult } from '../../print/products.ts'
 import { profileOf } from '../../samples/profiles.ts'
@@ -39,7 +40,7 @@ function printDataOf(call: WebCall, job: PrintJob): CalculationPrintData {
     isSwissProcess: iso === 'CH',
     isGermany: iso === 'DE',
     showInvoicePrint: type !== calcTypeIds.spo && hasContent(printProducts.CalculationInvoiceCommonReportPP, job),
-    lacksInvoiceNumber: !contract.order?.invoiceNumber,
+    ...invoiceNotesOf(job),
     showItalyPrints: isItalian(contract),
     isBlanketCalculationAvailable: hasContent(printProducts.BlanketCalculationReportPP, job),
     hasMaintenance: hasContent(printProducts.MaintenancePlanPP, job),

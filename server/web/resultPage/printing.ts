@@ -5,6 +5,7 @@ import { evaluatedResultOf } from '../../calculation/evaluation.ts'
 import { entryOf } from '../../joinTables.ts'
 import { textIn } from '../../language.ts'
 import { pdfAnswer } from '../../pdf/document.ts'
+import { invoiceNotesOf } from '../../print/invoiceDay.ts'
 import { hasContent, type PrintJob, type PrintProduct } from '../../print/printProduct.ts'
 import { documentOf, printProducts } from '../../print/products.ts'
 import { contractOf, type Component, type WebCall } from '../call.ts'
@@ -55,7 +56,7 @@ export function printDataOf(call: WebCall, isEvaluated: boolean): PrintData {
     calcLayouts: layoutsOf(call).map(({ key, name }) => [key, name]),
     invoiceLayouts: null,
     calcResultsForInvoice: hasContent(printProducts.CalculationInvoiceCommonReportPP, job) ? results : [],
-    lacksInvoiceNumber: !job.contract.order?.invoiceNumber,
+    ...invoiceNotesOf(job),
     ppFormat: {},
     hiddenChapters: settingsOf(call).hiddenChapters,
   }

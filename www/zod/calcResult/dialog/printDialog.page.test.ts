@@ -50,6 +50,12 @@ test.each([true, false])('says whether the invoice lacks its number: %s', (lacks
   expect(form().textContent.includes('has no number')).toBe(lacksInvoiceNumber)
 })
 
+test('says which date an invoice keeps that was printed before', () => {
+  answeringPage(() => ({}))
+  printDialog.showPrintDialog(printData({ invoiceDated: '30.12.2026' }), null)
+  expect(form().textContent).toContain('keeps the date of its first print, 30.12.2026.')
+})
+
 test('fetches its data; a single Italian result and a product’s own layouts are posted', async () => {
   answeringPage(() => ({
     hasItaliaCalcResult: true,

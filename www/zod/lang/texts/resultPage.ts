@@ -62,6 +62,10 @@ export default {
   'vehicleRepair.lbl.repairCostCalculation': ['Repair cost calculation', 'Reparaturkostenkalkulation'],
   'vehicleRepair.lbl.repairInvoice': ['Repair invoice', 'Reparaturrechnung'],
   'vehicleRepair.lbl.repairInvoiceBasedOn': ['Based on', 'Grundlage'],
+  'vehicleRepair.message.invoiceDated': [
+    'The invoice keeps the date of its first print, {0}. With another number it gets that of today.',
+    'Die Rechnung behält das Datum ihres ersten Drucks, {0}. Mit einer anderen Nummer bekommt sie das heutige.',
+  ],
   'vehicleRepair.message.invoiceNumberMissing': [
     'The invoice has no number yet. Enter it on the contract page.',
     'Die Rechnung hat noch keine Nummer. Sie wird auf der Seite „Vorgang“ eingetragen.',

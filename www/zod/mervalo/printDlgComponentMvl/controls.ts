@@ -1,4 +1,5 @@
 /** What stands behind the label of a print product: its layout, the calculation that it is based on, the images on a page. */
+import { invoiceNote } from '../../calcResult/dialog/printDialog/invoiceNote.ts'
 import { markup, type Markup } from '../../global/markup.ts'
 import { attrs, select } from '../../global/templates.ts'
 import { message } from '../../global/zavInstance.ts'
@@ -85,8 +86,9 @@ export const controls: Record<ControlKind, (product: string, data: CalculationPr
       id,
     })
     const label = layout?.labelEnd && markup`<label for="${id}">${layout.labelEnd}</label>`
+    const note = invoiceNote(data)
     return {
-      fields: markup`${typeSelect('invoiceTypeSelect', INVOICE_SELECT_TYPE_LIST_IDS, data)}${label}${layout?.fields}${data.lacksInvoiceNumber && markup`<p>${message('vehicleRepair.message.invoiceNumberMissing')}</p>`}`,
+      fields: markup`${typeSelect('invoiceTypeSelect', INVOICE_SELECT_TYPE_LIST_IDS, data)}${label}${layout?.fields}${note && markup`<p>${note}</p>`}`,
     }
   },
 

@@ -2,6 +2,7 @@
 import { markup, type Markup, type MarkupValue } from '../../../global/markup.ts'
 import { colon, message } from '../../../global/zavInstance.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
+import { invoiceNote } from './invoiceNote.ts'
 import type { PrintChoice, PrintData, PrintOffer } from './records.ts'
 
 type Choices = PrintChoice[] | null | undefined
@@ -79,13 +80,15 @@ export const createCalcResultHtml = (data: PrintData): Markup =>
     createPPCheckboxes(data, data.otherCalcResultPrints),
   ])
 
-export const createInvoiceHtml = (data: PrintData): Markup =>
-  block('printSrv.report.printAct.CalculationInvoicePrintAct', [
+export function createInvoiceHtml(data: PrintData): Markup {
+  const note = invoiceNote(data)
+  return block('printSrv.report.printAct.CalculationInvoicePrintAct', [
     createPPCheckbox(data, ['vehicleRepair.lbl.repairInvoice', 'CalculationInvoiceCommonReportPP']),
-    data.lacksInvoiceNumber && indented(message('vehicleRepair.message.invoiceNumberMissing')),
+    note && indented(note),
     createLayoutSelection('layout_CALC_INVOICE', data.invoiceLayouts),
     basedOn('invoiceCalcType', data.calcResultsForInvoice),
   ])
+}
 
 export const createCalcResultOptionsHtml = (): Markup =>
   block('vehicleRepair.lbl.printCalcResultOptions', [

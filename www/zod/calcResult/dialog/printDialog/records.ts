@@ -20,6 +20,8 @@ export interface PrintData {
   calcResultsForInvoice?: PrintChoice[]
   /** The invoice would be printed without one. */
   lacksInvoiceNumber?: boolean
+  /** It was printed before, and keeps that date. */
+  invoiceDated?: string
   italiaCalcResultSelection?: PrintChoice[]
   /** By print act. */
   [layoutType: `layoutType_${string}`]: string | undefined
