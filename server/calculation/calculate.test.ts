@@ -560,6 +560,21 @@ test.each<[string, RepairPosition, boolean]>([
   expect(possibleLines.map(({ block }) => block)).toEqual(isOffered ? ['optional'] : [])
 })
 
+test.each<[part: number, typed: string, isOffered: boolean]>([
+  [2060, 'Adjust headlamps', false],
+  [2060, 'Aim the headlights', false],
+  [2060, 'Scheinwerfer kalibrieren', false],
+  [2060, 'Réglage des phares', false],
+  [2060, 'Adjust the headliner', true],
+  [44910, 'Kalibrierung Scheinwerfer pauschal', true],
+  [44910, 'Scheinwerfer kalibrieren', true],
+  [44910, 'Kalibrierung Scheinwerfer und Kamera', false],
+  [44910, 'Откалибровать переднюю камеру', false],
+])('after part %d is replaced, "%s" stands for the work that it often needs', (part, processName, isOffered) => {
+  const own: RepairPosition = { type: 2, processName, repairCode: 'N', price: 160 }
+  expect(calculate(contractWith([replaced(part), own])).possibleLines).toHaveLength(Number(isOffered))
+})
+
 test.each<[string, RepairPosition, Factor, number]>([
   ['by the age and mileage of the vehicle', door('E'), {}, 16],
   ['by those that were typed', door('E', { wearGroup: '6', wearAge: 5, wearMileage: 50_000 }), {}, 30],

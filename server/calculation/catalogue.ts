@@ -57,10 +57,10 @@ export const offeredWith: Readonly<Record<number, number>> = {
   44910: 99053,
 }
 
-/** How people name such work who enter it in their own words, or as that of an outside firm. */
+/** How people name such work who enter it in their own words, or as that of an outside firm. Some headlamps are calibrated, too. */
 const ownWordsFor: Readonly<Record<number, RegExp>> = {
-  99052: /(head|scheinwerfer|licht).*(adjust|aim|einstell)/i,
-  99053: /[ck]alibr/i,
+  99052: /(?=.*(head ?(lamp|light)|scheinwerfer|\blicht)).*(adjust|aim|einstell|[ck]alibr)/i,
+  99053: /^(?=.*[ck]alibr)(.*[ck]amera|(?!.*(head ?(lamp|light)|scheinwerfer)))/i,
   99062: /fault mem|fehlerspeicher/i,
 }
 
@@ -150,5 +150,5 @@ export function nameOf(position: RepairPosition): Text {
 export const isOwnWork = (position: RepairPosition): boolean =>
   !carPartOf(position) && nameOf(position).typed !== undefined
 
-export const isOwnWorkFor = (dvn: number, position: RepairPosition): boolean =>
-  isOwnWork(position) && ownWordsFor[dvn]?.test(position.processName ?? '') === true
+export const isOwnWorkFor = ({ dvn, name }: ListedWork, position: RepairPosition): boolean =>
+  isOwnWork(position) && (isNamed(position, name) || ownWordsFor[dvn]?.test(position.processName ?? '') === true)

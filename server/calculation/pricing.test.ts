@@ -68,6 +68,18 @@ test.each<[string, Partial<RepairPosition>, CostRates, RepairPosition[], string]
     [{ type: 2, repairCode: 'N', processName: 'Lackmaterial', price: 250 }],
     'Side wall',
   ],
+  [
+    'says that it has none beside other material',
+    {},
+    {},
+    ['Kleinmaterial', 'Paintless dent removal'].map((processName) => ({
+      type: 2,
+      repairCode: 'N',
+      processName,
+      price: 15,
+    })),
+    'Side wall (without paint material)',
+  ],
 ])('the paint material of a line for no part: it %s', (_name, entered, rates, others, name) => {
   const { lines } = calculate(contractWith([{ ...sidewall, ...entered }, ...others], rates))
   expect(lines.find(({ paintHours }) => paintHours)!.name.en).toBe(name)

@@ -123,7 +123,7 @@ const fromCatalogue: Pricing = (position, contract) => {
 }
 
 const isForPaint = ({ repairCode, price, processName }: RepairPosition): boolean =>
-  repairCode !== 'L' && Boolean(valueOf(price)) && /\black|paint|material/i.test(processName ?? '')
+  repairCode !== 'L' && Boolean(valueOf(price)) && /\b(lack|material)|lackmat|paint(?!less)/i.test(processName ?? '')
 
 /** What is listed for a part brings its paint along, and a typed line only what is entered as such, there or for all of them. */
 function lacksMaterial({ paintHours, paintMaterial }: Partial<Amounts>, position: RepairPosition, contract: Contract) {

@@ -105,7 +105,7 @@ export function optionalPositions(positions: readonly RepairPosition[]): RepairP
   const wanted = positions.filter(isWanted)
   const taken = new Set(wanted.map(listedWorkOf))
   return listedWork
-    .filter((work) => parents.has(work.dvn) && !taken.has(work) && !wanted.some((own) => isOwnWorkFor(work.dvn, own)))
+    .filter((work) => parents.has(work.dvn) && !taken.has(work) && !wanted.some((own) => isOwnWorkFor(work, own)))
     .map(({ dvn, textNumber }) => ({
       type: inputTypes.MANUAL,
       repairCode: 'E',
