@@ -748,6 +748,10 @@ test('who has taken the tax out of the claim of a company reads no more that it 
   await tab.patch('result/calculation/claims_amount_tax', 0)
   tab.results.calculation.claims_amount_tax = 0
   expect(isTold()).toBe(false)
+  await tab.switchData('ZAV')
+  expect(isTold()).toBe(true)
+  tab.results.vehicle.tax_deduction = false
+  expect(isTold(), 'answered on this page').toBe(false)
 })
 
 test('who goes by alternative parts and copies the amounts of the calculation is told that these are for the maker’s', async () => {

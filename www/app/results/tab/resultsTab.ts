@@ -15,7 +15,7 @@ import { holdsCalculated, holdsCalculatedClaim } from '../repairAmountsFormula.t
 import { flagOf, repairOfOthers, resultBlocks } from '../resultsFormula.ts'
 import type { ResultsServices } from '../services.ts'
 import type { SalvageRecord } from '../../salvage/records.ts'
-import { memberNamesOf, ownerDeductsTax } from '../taxationFormula.ts'
+import { answerIn, memberNamesOf, ownerDeductsTax } from '../taxationFormula.ts'
 import { resultAmounts } from './amounts.ts'
 import { allGroups, replacementValueGroup } from './layout.ts'
 import { costToldToBidder, deductedRepair, isOtherEarlierDamageTold, leftOutOfValue } from './remarksOnValues.ts'
@@ -107,8 +107,9 @@ export function useResultsTab(
   })
   idle.then(followCalculation).catch(console.warn)
 
-  /** Whether somebody has entered another claim beside the calculated repair cost, as these ask him to. */
+  /** Whether somebody has said what is asked for, or entered another claim beside the calculated repair cost, as these ask him to. */
   function isAnswered({ kind }: ShownDoubt): boolean {
+    if (kind === 'openInputTax' && answerIn(results.vehicle.tax_deduction) !== undefined) return true
     if (amounts.isCalculated()) return false
     if (kind === 'openInputTax') return isClaimUntaxed(results.calculation)
     return (
