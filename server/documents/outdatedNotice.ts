@@ -57,9 +57,22 @@ const repairSaying = ({ kind, model = '', changed = [] }: Doubt<RepairDoubt | Cl
 export const noticesOf = (sayings: Saying[], language: Language): Content[] =>
   sayings.map((saying) => notice(saidIn(language, saying), saying))
 
+export const repairSayings = (
+  record: CaseRecord | undefined,
+  contract: Contract | undefined,
+  wanted?: RepairDoubt[],
+): Saying[] =>
+  (record ? doubtsAboutCalculation(record, contract) : [])
+    .filter(({ kind }) => wanted?.includes(kind) ?? true)
+    .map(repairSaying)
+
 /** Stands above the amounts on paper. */
-export const outdatedNotice = (record: CaseRecord, contract: Contract | undefined, language: Language): Content[] =>
-  noticesOf(doubtsAboutCalculation(record, contract).map(repairSaying), language)
+export const outdatedNotice = (
+  record: CaseRecord,
+  contract: Contract | undefined,
+  language: Language,
+  wanted?: RepairDoubt[],
+): Content[] => noticesOf(repairSayings(record, contract, wanted), language)
 
 /** Stands where the excess of a calculation is told, unless it is that of the glass result. */
 export function claimNotice(record: CaseRecord | undefined, contract: Contract, language: Language): Content[] {
@@ -74,9 +87,20 @@ export function claimNotice(record: CaseRecord | undefined, contract: Contract, 
   )
 }
 
-/** Stands beside the repair cost of a result where no other one was agreed on. */
-export const lackingNotice = (contract: Contract, result: Costs, language: Language): Content[] =>
-  lacksAmounts({ ...contract, result }) ? noticesOf([{ text: repairTexts.lacksAmounts }], language) : []
+/** Stands beside a repair cost that is worked out for the print, as on the web, where somebody always chooses a paint type. */
+export const repairNotice = (
+  record: CaseRecord | undefined,
+  contract: Contract,
+  result: Costs,
+  language: Language,
+): Content[] =>
+  noticesOf(
+    [
+      ...repairSayings(record, contract, ['otherModel']),
+      ...(lacksAmounts({ ...contract, result }) ? [{ text: repairTexts.lacksAmounts }] : []),
+    ],
+    language,
+  )
 
 const valuationText = {
   en: 'The valuation is out of date: the vehicle or what is known of it was changed after it was made. The values shown do not include these changes.',

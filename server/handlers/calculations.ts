@@ -112,7 +112,8 @@ async function getDocument(call: Call): Promise<FileAnswer> {
   const job = { store: call.world.store, contract, costs, results, language, withPartNumbers }
   const document = await documentOf([product, ...results.map(({ type }) => productOfResult[type])], job)
   document.sections[0]!.content.push(...calculationEquipmentOf(record, calculation, language))
-  document.sections[0]!.content.unshift(...outdatedNotice(record, contract, language))
+  // The product says itself what else speaks against its amounts.
+  document.sections[0]!.content.unshift(...outdatedNotice(record, contract, language, ['outdated', 'noPaintType']))
   return pdfAnswer({ ...document, reference: record.admin_data.case_no })
 }
 

@@ -6,7 +6,6 @@ import { excessOf } from '../calculation/calculate.ts'
 import { cents, isSameOrRounded, isStillRounded } from '../calculation/money.ts'
 import { claimRows, formatted, reportTexts } from '../calculation/reportTables.ts'
 import { filled, sayIn, type Text } from '../language.ts'
-import { lackingNotice } from '../documents/outdatedNotice.ts'
 import type { Insurance } from '../offlineService/contract.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
 import { caseOfContract, deductsTaxIn } from '../offlineService/toCase.ts'
@@ -28,6 +27,7 @@ import {
   isOfThirdParty,
   noticesOfDecision,
   otherExcessIn,
+  repairNoticeIn,
   settledCosts,
   toldResults,
   totalLossIn,
@@ -340,7 +340,7 @@ function content(asked: PrintJob): Content[] {
   return [
     ...noticesOfDecision(job),
     ...((totalLoss ?? costs).notices ?? []),
-    ...(isCalculated ? lackingNotice(contract, calculated, language) : []),
+    ...(isCalculated ? repairNoticeIn({ ...job, costs: calculated }) : []),
     ...ofDiminution,
     ...lossOfUse.notices,
     ...doubtsAboutRent(job),

@@ -38,6 +38,7 @@ import {
   otherClaimIn,
   otherExcessIn,
   otherFlatPriceIn,
+  repairNoticeIn,
   totalLossIn,
   withDueExcess,
 } from './settledResults.ts'
@@ -310,6 +311,7 @@ export const invoiceAndImages = {
       const costs = withoutClaim(job.costs)
       return [
         invoiceFacts(job),
+        ...repairNoticeIn(job),
         ...otherAgreedCostIn(job),
         ...otherFlatPriceIn(job),
         ...calculationContent(withoutPossibleWork({ ...job, costs, withPartNumbers: true }), false),

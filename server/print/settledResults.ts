@@ -11,7 +11,7 @@ import { cents, isSameOrRounded, sum } from '../calculation/money.ts'
 import { formatted } from '../calculation/reportTables.ts'
 import { resultsOf } from '../calculation/resultTypes.ts'
 import { typedCostBeside } from '../conditionReport/repair.ts'
-import { claimNotice, noticesOf } from '../documents/outdatedNotice.ts'
+import { claimNotice, noticesOf, repairNotice } from '../documents/outdatedNotice.ts'
 import { resultRows } from '../documents/results.ts'
 import type { Text } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
@@ -279,8 +279,12 @@ function otherClaimOfCase(job: PrintJob): Content[] {
   return isOfSameCost ? noticeOfOther(job, text, numberIn(claims_amount_gross), costs.claim.gross) : []
 }
 
+export const repairNoticeIn = ({ store, contract, costs, language }: PrintJob): Content[] =>
+  repairNotice(caseOfContract(store, contract), contract, costs, language)
+
 /** What speaks against repair cost and claim wherever a calculation is printed. The glass result has an excess of its own. */
 export const noticesOfCalculation = (job: PrintJob): Content[] => [
+  ...repairNoticeIn(job),
   ...otherAgreedCostIn(job),
   ...otherClaimOfCase(job),
   ...(job.costs.deductible > 0 && job.result?.type !== 'glass' ? otherExcessIn(job) : []),

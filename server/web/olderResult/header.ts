@@ -11,7 +11,7 @@ import { damageTypes } from '../../samples/dataCountries.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { contactOutputOf, coverText, dayText, deductibleText } from '../contactRecords.ts'
 import { isInsuredEvent } from '../contractOpening/fields.ts'
-import { unreadOnOrder } from '../partners/leftOnOrder.ts'
+import { toldBesideResult } from '../resultPage/besideResult.ts'
 import type { ResultView } from './view.ts'
 import { textIn, filled } from '../../language.ts'
 
@@ -26,7 +26,7 @@ export function informationOf(view: ResultView): ChapterRecords['information'] {
     'The total lacks the price or the time of these parts:',
     'In der Summe fehlt der Preis oder die Zeit dieser Teile:',
   )
-  const warnings = [...warningsAbout(costs, view).map((own) => own.message), ...unreadOnOrder(view.call)]
+  const warnings = [...warningsAbout(costs, view).map((own) => own.message), ...toldBesideResult(view.call)]
   if (details.length > 0 && warnings.length === 0) return { protocolWarnings: { message, details } }
   // The page has one message and lines below it.
   const lacking = details.length > 0 ? [`${message} ${details.join(', ')}`] : []

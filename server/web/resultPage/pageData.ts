@@ -14,8 +14,8 @@ import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, readOnlyReason, type WebCall } from '../call.ts'
 import { tellEvalData } from '../components/zidAdRemoteHelper/evaluation.ts'
 import { partLinkModeOf } from '../partners/basket.ts'
-import { unreadOnOrder } from '../partners/leftOnOrder.ts'
 import { groupsByDvn } from '../startTarget.ts'
+import { toldBesideResult } from './besideResult.ts'
 import { mailSettingsOf } from './mail.ts'
 import { printDataOf } from './printing.ts'
 import { isEntered } from './selections.ts'
@@ -37,7 +37,7 @@ export function resultReplyOf(call: WebCall): Required<RecalculationReply> {
       hasCalcResult,
       calcResultObsolete: lagsBehind && !readOnlyReason(call, contract),
       defaultCalculationResult: hasCalcResult ? 'common' : null,
-      messages: hasCalcResult ? [...messages, ...unreadOnOrder(call)] : messages,
+      messages: hasCalcResult ? [...messages, ...toldBesideResult(call)] : messages,
       protocol,
       // This page has no Italian table, and must show the total that counts all the same.
       common:
