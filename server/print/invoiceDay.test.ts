@@ -15,7 +15,8 @@ test.each([
   const store = new Store(':memory:')
   const print = (invoiceNumber: string | undefined, position: typeof work, now: string) => {
     vi.useFakeTimers({ toFake: ['Date'], now: Date.parse(now) })
-    const contract = { ...contractWith([position]), order: { invoiceNumber } }
+    // The calculation may have been deleted and made anew.
+    const contract = { ...contractWith([position]), id: now, order: { invoiceNumber } }
     const job = { store, contract, costs: calculate(contract) }
     return [invoiceNotesOf(job).invoiceDated, invoiceDayOf(job)]
   }

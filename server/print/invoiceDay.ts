@@ -2,29 +2,31 @@ import { localDay } from '../localTime.ts'
 import type { PrintJob } from './printProduct.ts'
 
 interface PrintedInvoice {
-  number: string
   gross: number
   printed: number
 }
 
 type Invoiced = Pick<PrintJob, 'store' | 'contract' | 'costs'>
 
-const invoicesIn = ({ store }: Pick<Invoiced, 'store'>) => store.collection<PrintedInvoice>('printedInvoice')
+const invoicesIn = ({ store }: Invoiced) => store.collection<PrintedInvoice>('printedInvoice')
+
+/** A company gives each number once. Its calculation may have been deleted and made anew. */
+const idOf = ({ contract: { clientId, order } }: Invoiced): string | undefined =>
+  order?.invoiceNumber && `${clientId} ${order.invoiceNumber}`
 
 /** When it was printed first. One with another amount or number is a new one. */
 function firstPrintOf(job: Invoiced): number | undefined {
-  const earlier = invoicesIn(job).get(job.contract.id)
-  const isSame = earlier?.number === job.contract.order?.invoiceNumber && earlier?.gross === job.costs.gross
-  return isSame ? earlier?.printed : undefined
+  const id = idOf(job)
+  const earlier = id ? invoicesIn(job).get(id) : undefined
+  return earlier?.gross === job.costs.gross ? earlier.printed : undefined
 }
 
 /** The day on which it is printed first. Printed again it is the same invoice, and two of one number must not have two dates. */
 export function invoiceDayOf(job: Invoiced): string {
-  const { contract, costs } = job
-  const number = contract.order?.invoiceNumber
+  const id = idOf(job)
   const earlier = firstPrintOf(job)
   const printed = earlier ?? Date.now()
-  if (number && !earlier) invoicesIn(job).set(contract.id, { number, gross: costs.gross, printed })
+  if (id && !earlier) invoicesIn(job).set(id, { gross: job.costs.gross, printed })
   return localDay(printed)
 }
 
@@ -33,7 +35,7 @@ export function invoiceNotesOf(job: Invoiced & Pick<PrintJob, 'result'>) {
   const earlier = firstPrintOf({ ...job, costs: job.result?.costs ?? job.costs })
   const day = earlier === undefined ? undefined : localDay(earlier)
   return {
-    lacksInvoiceNumber: !job.contract.order?.invoiceNumber,
+    lacksInvoiceNumber: !idOf(job),
     invoiceDated: day === localDay(Date.now()) ? undefined : day,
   }
 }
