@@ -239,6 +239,10 @@ test.each<[string, object, object, boolean]>([
   ['a person', { gender: 'f' }, {}, false],
   ['a company without a title', { name1: 'Gartenbau Wendelken GmbH' }, {}, true],
   ['one whose form stands in the second line', { name1: 'Gartenbau', name2: 'Wendelken gmbh & Co. KG' }, {}, true],
+  ['a small company', { name1: 'Wendelken UG (haftungsbeschränkt)' }, {}, true],
+  ['an Austrian sole trader', { name1: 'Tischlerei Gruber e.U.' }, {}, true],
+  ['an Austrian partnership', { name1: 'Pichler & Sohn OG' }, {}, true],
+  ['a Swiss company', { name1: 'Transports Favre Sàrl' }, {}, true],
   ['a person whose name has the letters of a form', { name1: 'Agnes Kgosi', name2: '' }, {}, false],
 ])('whether the owner deducts input tax is an open question for %s', (_, owner, vehicle, isOpen) => {
   const record = cases().update(contract.caseId!, ({ participants, result }) => {

@@ -52,9 +52,14 @@ const ownerIn = ({ participants }: TaxedCase) =>
 export const ownerDeductsTax = (record: TaxedCase): boolean | undefined =>
   answerIn(record.result.vehicle.tax_deduction) ?? answerIn(ownerIn(record)?.tax_deduction)
 
-/** Ends the name of a company. */
-const legalForm =
-  /\s(?:[Gg][Mm][Bb][Hh]|AG|KG|OHG|UG|GbR|e\. ?K\.|S\.?[Rr]\.?[Ll]\.?|S\.?[Pp]\.?A\.?|Sp\. ?z ?o\. ?o\.)$/
+/** Any of these ends the name of a company. */
+const legalForms = [
+  String.raw`g?[Gg]?[Mm][Bb][Hh]|AG|KG|OHG|GbR|SE|UG( ?\(haftungsbeschränkt\))?|e\. ?K\.`,
+  // In Austria, and in the other languages of Switzerland.
+  String.raw`OG|e\. ?U\.|Sagl|S\.?A\.?`,
+  String.raw`S\.?[AaÀà]? ?[Rr]\.?[Ll]\.?|S\.?[Pp]\.?A\.?|Sp\. ?z ?o\. ?o\.`,
+]
+const legalForm = new RegExp(String.raw`\s(${legalForms.join('|')})$`)
 
 /** Many enter the name alone, without choosing a title. */
 const isCompany = ({ is_company, name1, name2, name3 }: Party): boolean =>
