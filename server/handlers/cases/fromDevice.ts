@@ -31,11 +31,17 @@ const devicesOwn = ['dashboardRow', 'mediaFiles', 'mediaTrash', 'changes', 'dele
 /** Files come by requests of their own; the rest is not the user's to change. */
 const serversOwn = ['id', 'client_id', 'pages', 'endpoints', 'doubts', 'media', 'dorozodu', 'inbox']
 
-const hasIds = (list: unknown): list is { id: string }[] =>
+/** Equipment has a number. Objects would sort that. */
+function idOf(entry: unknown): string | undefined {
+  if (!isRecord(entry)) return undefined
+  if (typeof entry.id === 'string') return entry.id
+  return typeof entry.zav_id === 'number' ? `#${entry.zav_id}` : undefined
+}
+const byId = (list: unknown[]): Holder => Object.fromEntries(list.map((entry) => [idOf(entry), entry]))
+const hasIds = (list: unknown): list is unknown[] =>
   Array.isArray(list) &&
-  list.every((entry) => isRecord(entry) && typeof entry.id === 'string') &&
+  list.every((entry) => idOf(entry) !== undefined) &&
   Object.keys(byId(list)).length === list.length
-const byId = (list: { id: string }[]): Holder => Object.fromEntries(list.map((entry) => [entry.id, entry]))
 
 /** What is stored now, with the changes that lead from `base` to `sent`. Where both have changed one value, the sent one holds. */
 function withChanges(now: unknown, base: unknown, sent: unknown): unknown {

@@ -78,6 +78,24 @@ test('what a device sends back and is no case leaves the case as it was', async 
   await send('DELETE', `/api/cases/${id}/force-processing`)
 })
 
+test('extras that are ticked on the web and on a device which has taken the case along are all fitted', async () => {
+  const extras = ({ vehicle_data }: CaseRecord) => vehicle_data.vehicle_equipment!.optionalPossible!
+  const tick = (record: CaseRecord, number: number) =>
+    Object.assign(
+      extras(record).find(({ zav_id }) => zav_id === number)!,
+      { selected: true },
+    )
+  await send('GET', `/api/cases/${id}?offline=true&transferId=t2`)
+  const sent = structuredClone(cases().get(id)!)
+  tick(sent, 401)
+  cases().update(id, (record) => void tick(record, 402))
+  expect(await send('PUT', `/api/cases/${id}?offline=true`, { ...sent, transferId: 't2' })).toBe(200)
+  expect(extras(cases().get(id)!).map(({ zav_id, selected }) => [zav_id, selected])).toEqual([
+    [401, true],
+    [402, true],
+  ])
+})
+
 test('marks that turn the text round do not get into a case, and letters of any script do', async () => {
   await send('PATCH', `/api/cases/${id}`, edit('admin_data/claim_location', 'Elbe\u202E 12\u2067, 20457 Гамбург'))
   expect(cases().get(id)!.admin_data.claim_location).toBe('Elbe 12, 20457 Гамбург')
