@@ -11,7 +11,7 @@ import {
   recalculateContract,
   type Contract,
 } from '../../offlineService/contracts.ts'
-import { ownerDeductsTax } from '../../offlineService/fromCase.ts'
+import { contractData, ownerDeductsTax } from '../../offlineService/fromCase.ts'
 import { addressLinesOf } from '../../offlineService/partyAddress.ts'
 import { agreedCurrencyOf } from '../../print/settledResults.ts'
 import { sampleCaseId } from '../../samples/buildCase.ts'
@@ -375,6 +375,7 @@ test('mileage, first registration and day of the loss that are corrected in one 
   const cases = store.collection<CaseRecord>('case')
   const record = cases.get(sampleCaseId(3))!
   const [first, second] = record.calculations.calculations.map((own) => String(own.zav_contract_number))
+  const { id: ofDefect } = addContract(store, { ...contractData(record), paidElsewhere: {} })
   const visitor = await (await new Visitor(server).signIn()).open(second!)
   const { data } = await visitor.page<ContractOpeningData>('contractOpeningPage')
   const vehicle = { txtKilometer: '95000', regDate: '15.04.2024' }
@@ -386,7 +387,7 @@ test('mileage, first registration and day of the loss that are corrected in one 
     admin_data.claim_date,
   ]
   expect(factsOf(cases.get(record.id)!)).toEqual([95_000, '2024-04-15', '2026-03-02'])
-  expect(findContract(store, first!).insurance.dateOfLoss).toBe('2026-03-02')
+  for (const other of [first, ofDefect]) expect(findContract(store, other).insurance.dateOfLoss).toBe('2026-03-02')
   expect(findContract(store, first!).vehicleDetails).toMatchObject({ mileage: 95_000, firstRegistration: '2024-04-15' })
 })
 

@@ -255,6 +255,9 @@ function passCover(call: WebCall, before: Contract, after: Contract): void {
     if (Object.keys({ ...changes, ...wear }).length > 0) renewClaim(store, own)
   })!
   if (!changes.dateOfLoss) return
+  // A condition report has contracts of its own.
+  const { claim_date } = changed.admin_data
+  followClaim(store, record, { ...record, admin_data: { ...record.admin_data, claim_date } })
   followTaxation(store, record, changed)
   followRelativeValue(store, record, changed)
 }
