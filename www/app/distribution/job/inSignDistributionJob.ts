@@ -55,6 +55,12 @@ export class InSignDistributionJob extends DistributionJob {
     return isAt(this, 'SIGNING') && Boolean(this.getInsignLink())
   }
 
+  /** What speaks against documents that are made. Several often say the same. */
+  getRemarks(): string[] {
+    const made = this.getDocumentRecords().filter(({ state }) => state === 'READY')
+    return [...new Set(made.flatMap(({ state_description }) => state_description || []))]
+  }
+
   isExpired(): boolean {
     return isAt(this, 'EXPIRED')
   }

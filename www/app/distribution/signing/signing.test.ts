@@ -226,15 +226,18 @@ async function openForm(key: string, isIOS = false, patience?: number) {
 }
 
 test.each([
-  ['alpha', false, 1],
-  ['alpha', true, 1],
-  ['broken', false, 0],
-  ['broken', true, 0],
-])('the start with %s (iOS: %s) lasts until its outcome, and opens %i pages', async (key, isIOS, pages) => {
+  ['alpha', false, 'READY', 1],
+  ['alpha', true, 'READY', 1],
+  // There is something to read first.
+  ['doubtful', false, 'READY', 0],
+  ['doubtful', true, 'READY', 0],
+  ['broken', false, 'ERROR', 0],
+  ['broken', true, 'ERROR', 0],
+])('the start with %s (iOS: %s) lasts until it is %s, and opens %i pages', async (key, isIOS, state, pages) => {
   const { job, opened } = await openForm(key, isIOS)
   skipWaitsOf(3000)
   await job.prepareDistribution()
-  expect(job.record.state).toBe(pages ? 'READY' : 'ERROR')
+  expect(job.record.state).toBe(state)
   expect(opened).toHaveBeenCalledTimes(pages)
 })
 

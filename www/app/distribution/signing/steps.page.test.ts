@@ -8,7 +8,15 @@ import type { JobDocumentRecord, JobRecord } from '../records.ts'
 import { withDistribution } from '../services.ts'
 import ActiveSigningJob from './ActiveSigningJob.vue'
 
-const letter = { id: 'D', key: 'power', display_name: 'Power of attorney', template_category: 'INSIGN', state: 'READY' }
+const remark = 'The repair amounts are out of date.'
+const letter = {
+  id: 'D',
+  key: 'power',
+  display_name: 'Power of attorney',
+  template_category: 'INSIGN',
+  state: 'READY',
+  state_description: remark,
+}
 
 test.each<[Partial<JobRecord>, string, string]>([
   [{ state: 'INITIAL' }, 'Generate documents', 'prepareDistribution'],
@@ -38,6 +46,8 @@ test.each<[Partial<JobRecord>, string, string]>([
     }),
   )
   onTestFinished(page.close)
+  const isToBeSigned = ['finishDistribution', 'signDistribution'].includes(step)
+  await expect.poll(() => page.root.innerText.includes(remark)).toBe(isToBeSigned)
   const button = [...page.root.querySelectorAll('button')].find(({ innerText }) => innerText === text)!
   const box = page.root.querySelector('input')
   if (box) {

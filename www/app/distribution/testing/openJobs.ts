@@ -1,5 +1,6 @@
 import { onTestFinished, vi } from 'vitest'
 import { documentTemplates, type DocumentTemplate } from '../../../../server/handlers/distribution/templates.ts'
+import { notice } from '../../../../server/pdf/blocks.ts'
 import { sampleCaseId } from '../../../../server/samples/buildCase.ts'
 import { Document } from '../../entities/document.ts'
 import { openOffice } from '../../testing/office.ts'
@@ -7,15 +8,18 @@ import type { Channel } from '../codes.ts'
 import { useJobPage } from '../jobPage/useJobPage.ts'
 import { withDistribution } from '../services.ts'
 
-/** Small templates that print their name, and one that fails: tests of jobs don't depend on what reports say. */
-const testTemplates = ['alpha', 'beta', 'gamma', 'broken'].map((key): DocumentTemplate => ({
+const oldAmounts = { en: 'The amounts are old.', de: 'Die Beträge sind alt.' }
+
+/** Small templates that print their name, one with a notice, and one that fails: tests of jobs don't depend on what reports say. */
+const testTemplates = ['alpha', 'beta', 'gamma', 'doubtful', 'broken'].map((key): DocumentTemplate => ({
   key,
   category: 'CORRESPONDENCE',
   name: { en: key, de: key },
   freeText: { en: 'unedited', de: 'unedited' },
   sections({ freeText }) {
     if (key === 'broken') throw new Error('No paper')
-    return [{ title: key, content: [freeText] }]
+    const notices = key === 'doubtful' ? [notice(oldAmounts.en, { text: oldAmounts })] : []
+    return [{ title: key, content: [...notices, freeText] }]
   },
 }))
 
