@@ -16,6 +16,7 @@ import { inputTypes } from './inputTypes.ts'
 import { cents } from './money.ts'
 import { noAmounts } from './pricing.ts'
 import { allReplacedParts, isWanted, replacedParts } from './relatedWork.ts'
+import { isFlatWithMaterial } from './work.ts'
 
 /** Lamps are of glass, too, but nobody settles them as such. */
 const panes = new Set(
@@ -60,10 +61,11 @@ const partOf = ({ processNumber, parentProcessNumber }: RepairPosition): number 
 
 const isPane = (position: RepairPosition): boolean => panes.has(partOf(position))
 
-/** What new panes are glued in with, while nobody has entered it. A damaged pane on the sketch is the pane alone. */
+/** What new panes are glued in with, while nobody has entered it. A damaged pane on the sketch is the pane alone, a flat amount is for both. */
 export function missingAdhesive({ positions }: Pick<Contract, 'positions'>): Text[] {
   const { dvn, english: en, german: de } = carWork.get(9130)!
-  const isNeeded = replacedParts(positions).some((pane) => belongingTo(pane, fittings).includes(dvn))
+  const listed = positions.filter((position) => !isFlatWithMaterial(position))
+  const isNeeded = replacedParts(listed).some((pane) => belongingTo(pane, fittings).includes(dvn))
   const isEntered = positions.some((position) => isWanted(position) && partOf(position) === dvn)
   return isNeeded && !isEntered ? [{ en, de }] : []
 }

@@ -3,6 +3,7 @@ import type { Doubt } from '../../www/app/calculation/doubts.ts'
 import { door, newDoor } from '../calculation/testing/testContract.ts'
 import { inputTypes } from '../calculation/inputTypes.ts'
 import { calcTypeIds } from '../calculation/resultTypes.ts'
+import { entered } from '../calculation/work.ts'
 import { withRates } from '../costRates/rates.ts'
 import { changeContract, findContract, listContracts, recalculateContract } from '../offlineService/contracts.ts'
 import type { Contract } from '../offlineService/contract.ts'
@@ -267,6 +268,8 @@ test('work that a new part often needs is named while the total is without it', 
   expect(doubtsWith([windscreen, adhesive])).toEqual(lacking('Calibrate front camera'))
   expect(doubtsWith([windscreen, calibration, adhesive])).toEqual([])
   expect(doubtsWith([{ ...windscreen, processNumber: 5030 }]), 'a window that is not glued in').toEqual([])
+  const flat = { ...windscreen, manualWorkTime: entered.flatWithMaterial, price: 900 }
+  expect(doubtsWith([flat, calibration]), 'for a flat amount with material').toEqual([])
   const typed = { type: inputTypes.MANUAL, processName: 'Camera, by the dealer', repairCode: 'A', lnr: 901 }
   expect(doubtsWith([windscreen, typed]), 'typed').toEqual([])
   expect(doubtsWith([{ ...windscreen, repairCode: 'A' }]), 'refitted').toEqual([])
