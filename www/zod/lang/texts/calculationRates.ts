@@ -60,7 +60,7 @@ export default {
   'vehicleRepair.lbl.sparePartsDisposalCosts': ['Disposal (%)', 'Entsorgung (%)'],
   'vehicleRepair.lbl.sparePartsDisposalCostsMax': atMost,
   'vehicleRepair.lbl.sparePartLumpSum': ['Lump sum for parts, net ({0})', 'Ersatzteilpauschale, netto ({0})'],
-  'vehicleRepair.lbl.bracketSetRentCost': ['Rent of jig brackets ({0})', 'Miete für Richtwinkelsatz ({0})'],
+  'vehicleRepair.lbl.bracketSetRentCost': ['Rent of jig brackets, net ({0})', 'Miete für Richtwinkelsatz, netto ({0})'],
   'vehicleRepair.lbl.acquisitionCosts': ['Acquisition costs, net', 'Beschaffungskosten, netto'],
   'vehicleRepair.lbl.bracketSetProcurementCost': ['Jig brackets ({0})', 'Richtwinkelsatz ({0})'],
   'vehicleRepair.lbl.procurementCost': ['Spare parts ({0})', 'Ersatzteile ({0})'],
@@ -70,7 +70,7 @@ export default {
   'vehicleRepair.lbl.bodyInWhiteProcurementCostProc': ['Body shell (%)', 'Rohkarosserie (%)'],
   'vehicleRepair.lbl.bodyInWhiteProcurementCostMax': atMost,
   'vehicleRepair.lbl.smallPartsChargeTitle': ['Small parts are charged as', 'Kleinersatzteile werden berechnet als'],
-  'vehicleRepair.lbl.smallSparePartFlatRatePrice': ['Flat rate ({0})', 'Pauschale ({0})'],
+  'vehicleRepair.lbl.smallSparePartFlatRatePrice': ['Flat rate, net ({0})', 'Pauschale, netto ({0})'],
   'vehicleRepair.lbl.emptyFlatRate': [
     '(empty: the share of the parts counts)',
     '(leer: es gilt der Anteil der Ersatzteile)',

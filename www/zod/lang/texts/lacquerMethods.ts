@@ -21,7 +21,7 @@ export default {
   'vehicleRepair.lbl.guaranteeGoodwillSystem.3layer': ['three coats', 'Dreischicht'],
   'vehicleRepair.lbl.materialOpelStandardRate': ['Rate for guarantee and goodwill', 'Satz für Garantie und Kulanz'],
   'vehicleRepair.lbl.repairWageLacquerMaterialFlatPercRate': ['Share of the labour (%)', 'Anteil vom Lohn (%)'],
-  'vehicleRepair.lbl.repairWageLacquerMaterialFlatAmount': ['Flat amount ({0})', 'Pauschal ({0})'],
+  'vehicleRepair.lbl.repairWageLacquerMaterialFlatAmount': ['Flat amount, net ({0})', 'Pauschal, netto ({0})'],
   'vehicleRepair.lbl.manufPreparationTimePercent': ['Preparation time (%)', 'Vorbereitungszeit (%)'],
   'vehicleRepair.lbl.isSurchargeForMatt': ['Surcharge for matt paint', 'Zuschlag für Mattlack'],
   'vehicleRepair.lbl.isLacquerAdjustColorTone4Coat': [
