@@ -66,7 +66,7 @@ export default {
   'case.edit.calculations.surchargeDiscount': ['Surcharge or discount', 'Auf- oder Abschlag'],
   'case.edit.calculations.smallSpareParts': ['Small parts', 'Kleinersatzteile'],
   'case.edit.calculations.smallSparePartsShare': ['Share for small parts', 'Anteil der Kleinersatzteile'],
-  'case.edit.calculations.smallSparePartsAmount': ['Amount for small parts', 'Betrag für Kleinersatzteile'],
+  'case.edit.calculations.smallSparePartsAmount': ['Amount for small parts, net', 'Betrag für Kleinersatzteile, netto'],
   'case.edit.calculations.procurementCost': ['Procurement and transfer, net', 'Beschaffung und Verbringung, netto'],
   'case.edit.calculations.procurementCostSpareParts': ['Procuring spare parts', 'Beschaffung Ersatzteile'],
   'case.edit.calculations.procurementCostBodyInWhite': ['Procuring a body shell', 'Beschaffung Rohkarosserie'],
