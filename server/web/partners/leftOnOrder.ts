@@ -74,7 +74,9 @@ const keyOf = (call: WebCall): string => leftOnOrder({ ...call, language: 'en' }
 /** To be called when a page shows the orders. */
 export const noteReading = (call: WebCall): unknown => readIn(call).set(contractOf(call).id, { left: keyOf(call) })
 
-/** For the result page, until somebody has looked at the orders. */
+/** For the result page, until somebody has looked at the orders. Once nothing is left, the same is news again. */
 export function unreadOnOrder(call: WebCall): string[] {
-  return readIn(call).get(contractOf(call).id)?.left === keyOf(call) ? [] : leftOnOrder(call)
+  const [read, { id }, left] = [readIn(call), contractOf(call), leftOnOrder(call)]
+  if (left.length === 0 && read.get(id)) read.delete(id)
+  return read.get(id)?.left === keyOf(call) ? [] : left
 }

@@ -679,6 +679,10 @@ test('a part that leaves the calculation after its order is named with the resul
   const answer = await german.call('vehicleRepair.calculationResultPage', 'recalculate')
   expect(((await answer.json()) as RecalculationReply).calculationResult!.messages).toEqual([])
   repair('E')
+  expect(await messages()).toEqual([])
+  repair('I')
+  expect(await messages(), 'in vain once more').toEqual([left])
+  repair('E')
   expect((await ask<OrdersReply>('orderBridge', 'getData')).orders![0]!.origin).toBeUndefined()
 })
 
