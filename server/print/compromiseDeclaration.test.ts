@@ -77,6 +77,19 @@ test('a car that the body shop charges with the repair is not owed once more, no
   expect(termsWith({}, 60, 'Ersatz-Wagenheber')).toEqual(['Loss of use per day'])
   const withoutCar = ['Loss of use per day, without a rental car']
   expect(termsWith({}, 0, 'Ersatzfahrzeug nicht nötig')).toEqual(withoutCar)
+  const record = structuredClone(cases.get(sampleCaseId(1))!)
+  const agreeOn = (costs_repair_gross: number) =>
+    cases.update(record.id, (own) => {
+      Object.assign(own, structuredClone(record), { calculation_values_source: 'MANUAL' })
+      Object.assign(own.result.calculation, calculatedAmounts(own.result.calculation), { costs_repair_gross })
+      followResults(store, own, record)
+    })
+  const { gross } = selectedContract(store, record)!.result!
+  agreeOn(Math.floor((gross + 208.25) / 10) * 10)
+  expect(termsWith({ replacementCarPerDay: 35 }, 175), 'rounded').toEqual(['Of this: Replacement car, per day'])
+  agreeOn(gross)
+  expect(termsWith({ replacementCarPerDay: 35 }, 175), 'without the car').toEqual(['Replacement car, per day'])
+  cases.set(record.id, record)
   cases.update(sampleCaseId(1), ({ result }) => {
     Object.assign(result.vehicle, { total_loss_code: 'ECONOMIC', price_salvage_gross: 1190 })
     Object.assign(result.valuation, { replacement_value_gross: 5950 })

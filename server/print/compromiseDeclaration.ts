@@ -324,7 +324,9 @@ function content(asked: PrintJob): Content[] {
   const calculated = (other ?? job).costs
   // Amounts by hand bring what speaks against them, and say whether they have tax in them.
   const isCalculated = !totalLoss && costs.gross === calculated.gross && costs.isUntaxed === undefined
-  const isCarWithin = isOpen && isCalculated && chargesOtherCar(calculated)
+  // An agreed cost that was only rounded has the car in it, too. Of another one it may have been taken out.
+  const isWhole = isSameOrRounded(costs.gross, costs.isUntaxed ? calculated.net : calculated.gross)
+  const isCarWithin = isOpen && isWhole && chargesOtherCar(calculated)
   const isHigher =
     !totalLoss && !agreedSince && costs.lines.length > 0 && within.length === 0 && isMoreThanRepair(job, costs)
   const areOwed = isOfThirdParty(job)
