@@ -231,6 +231,19 @@ test.each<[string, number | null, string[]]>([
   expect(overtakenAmounts(record).map(({ name }) => name)).toEqual(expected)
 })
 
+test('a decrease in value from the calculation is asked about once that costs less, also beside an older copy', () => {
+  const record = readyToValue(structuredClone(sample))
+  const [selected] = record.calculations.calculations
+  const older = { ...selected!, id: 'older', copy_of: selected!.id, result_costs_repair_net: 1000 }
+  record.calculations = { ...record.calculations, selected: selected!.id, calculations: [selected!, older] }
+  Object.assign(record.result.calculation, repair(1000))
+  record.valuation.decrease_in_value_gross = 1200
+  noteOwnAmounts(record, ['decrease_in_value_gross'])
+  expect(overtakenAmounts(record)).toEqual([])
+  Object.assign(record.result.calculation, repair(600))
+  expect(overtakenAmounts(record)).toEqual([{ name: 'decrease_in_value' }])
+})
+
 test('a decrease in value whose lines were corrected for the damage of now is not asked about', () => {
   const record = readyToValue(structuredClone(sample))
   const itemise = (...lines: Fields[]): void => {

@@ -60,6 +60,8 @@ interface Cost {
   gross: number
   /** The further calculation that comes to it. */
   of?: string
+  /** Which was copied from the selected one, or the other way round. */
+  isCopy?: boolean
 }
 
 /**
@@ -72,19 +74,24 @@ function costsOf(record: CaseRecord): Cost[] {
   const taxed = (net: unknown) => taxedFrom('net', numberIn(net) ?? 0, standardRate(record))
   const [repair, deduction] = [taxed(costs_repair_net), taxed(costs_previous_damage)]
   const further = calculations.filter(({ id }) => id !== selected)
+  const originalOf = (id: unknown): unknown => calculations.find((own) => own.id === id)?.copy_of ?? id
   return [
     ...[repair.gross, deduction.gross, deduction.net].map((gross) => ({ gross })),
-    ...further.map((own) => ({ gross: taxed(own.result_costs_repair_net).gross, of: own.id })),
+    ...further.map(({ id, result_costs_repair_net: net }) => ({
+      gross: taxed(net).gross,
+      of: id,
+      isCopy: originalOf(id) === originalOf(selected),
+    })),
   ].filter(({ gross }) => gross > 0)
 }
 
 /** That of them which the decrease in value or one of its lines is, or from which it was rounded. */
-function costInDecrease(record: CaseRecord): Cost | undefined {
+function costInDecrease(record: CaseRecord, costs = costsOf(record)): Cost | undefined {
   if (!forDamage(record).includes('decrease_in_value')) return undefined
   const rate = standardRate(record)
   const total = taxedFrom('gross', ownIn(record, 'decrease_in_value') ?? 0, rate)
   const amounts = [total, ...detailsOf(record, 'decrease')]
-  return costsOf(record).find(({ gross: cost }) =>
+  return costs.find(({ gross: cost }) =>
     amounts.some(
       ({ net, gross }) => isSameOrRounded(gross, cost) || isSameOrRounded(net, taxedFrom('gross', cost, rate).net),
     ),
@@ -198,9 +205,11 @@ export function noteOwnAmounts(record: CaseRecord, edited?: string[]): void {
 
 /** Nobody wants to be asked for a twentieth of it, nor because a calculation that was only for finding it out is deleted. */
 function hasOtherCost(record: CaseRecord, { repair: then, repairOf }: Beside): boolean {
-  if (then === undefined || costInDecrease(record) !== undefined) return false
+  // A copy may be there to compare what it was before.
+  const costs = costsOf(record).filter(({ isCopy }) => !isCopy || repairOf !== undefined)
+  if (then === undefined || costInDecrease(record, costs) !== undefined) return false
   const isDeleted = repairOf !== undefined && record.calculations.calculations.every(({ id }) => id !== repairOf)
-  return !isDeleted && costsOf(record).every(({ gross: now }) => Math.abs(now - then) > percentOf(then, 5))
+  return !isDeleted && costs.every(({ gross: now }) => Math.abs(now - then) > percentOf(then, 5))
 }
 
 /**
