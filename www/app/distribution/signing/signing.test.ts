@@ -228,9 +228,8 @@ async function openForm(key: string, isIOS = false, patience?: number) {
 test.each([
   ['alpha', false, 'READY', 1],
   ['alpha', true, 'READY', 1],
-  // There is something to read first.
-  ['doubtful', false, 'READY', 0],
-  ['doubtful', true, 'READY', 0],
+  // The paper itself says what speaks against its amounts.
+  ['doubtful', false, 'READY', 1],
   ['broken', false, 'ERROR', 0],
   ['broken', true, 'ERROR', 0],
 ])('the start with %s (iOS: %s) lasts until it is %s, and opens %i pages', async (key, isIOS, state, pages) => {

@@ -51,12 +51,12 @@ export function useInSignForm(
   const signDistribution = (): void => void openInsignLink(services, job.getInsignLink(), onInSignClosed)
 
   let hasOpened = false
-  /** Answer, event and polling may all lead here; the page opens by itself only once, and not before the user has read what speaks against it. */
+  /** Answer, event and polling may all lead here; the page opens by itself only once. */
   function postFinish(): void {
     state.loading = false
     if (hasOpened || !job.signAvailable()) return
     hasOpened = true
-    if (job.getRemarks().length === 0) signDistribution()
+    signDistribution()
   }
 
   let endWaiting: (() => void) | undefined
