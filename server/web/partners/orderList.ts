@@ -97,9 +97,13 @@ function recordOf(call: WebCall, order: PartsOrder): ZavOrderData {
   }
 }
 
+const allLeft = (call: WebCall): string | undefined => leftOnOrder(call).join('. ') || undefined
+
 function sentReply(call: WebCall, order: PartsOrder): ActionReply {
   const dataFile = partnerOf(order).byFile ? orderFileOf(order, call.language).toString('base64') : undefined
-  return { zavOrderData: { ...recordOf(call, order), dataFile } }
+  // The page shows it with the list that follows.
+  noteReading(call)
+  return { zavOrderData: { ...recordOf(call, order), dataFile }, origin: allLeft(call) }
 }
 
 function send(call: WebCall, sent: Sent): ActionReply {
@@ -169,7 +173,7 @@ export const orderBridge: Component = {
     return {
       orders: contractOf(call).orders.map((order) => recordOf(call, order)),
       partners: partners.map(partnerRecordOf),
-      origin: leftOnOrder(call).join('. ') || undefined,
+      origin: allLeft(call),
     }
   },
 

@@ -657,6 +657,19 @@ test('who needs less of a part than an order has is told how many to cancel or r
   ])
 })
 
+test('who orders another rim in place of the ordered one reads at once that the first is on order in vain', async () => {
+  const rim = door('E', { lnr: 1, processNumber: 12010 })
+  const { id, execute, newOrder, ask } = await open({ positions: [rim], equipment: [501] })
+  expect((await execute(0, await newOrder(1))).origin).toBeUndefined()
+  changeContract(server.world.store, id, (contract) => void (contract.equipment = [502]))
+  const order = await newOrder(1)
+  expect(order.origin).not.toContain('cancel or return')
+  const { origin } = await execute(0, order)
+  expect(origin).toMatch(new RegExp(`cancel or return it: .*\\(${id}-1\\)`))
+  const { calculationResult } = await ask<RecalculationReply>('calculationResultPage', 'recalculate')
+  expect(calculationResult!.messages).toEqual([])
+})
+
 test('a part that leaves the calculation after its order is named with the result until somebody has opened the orders', async () => {
   const { id, ask, execute, newOrder } = await open()
   await execute(0, await newOrder(1))

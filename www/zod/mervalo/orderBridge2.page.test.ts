@@ -40,7 +40,10 @@ async function closeMessage(text: string): Promise<void> {
 test('a new order is sent with consent, with the ticked one of two equal parts, and can be changed after a refusal', async () => {
   const orderItems = [{ partNumber: 'P', isSelected: true }, { partNumber: 'P' }]
   const fresh = { id: 5, mode: { value: 0 }, partner: null, vin: '', orderItems }
-  const sent = await open([], [fresh, { error: 'Closed' }, { zavOrderData: stored(5, 1, 0, online) }])
+  const sent = await open(
+    [],
+    [fresh, { error: 'Closed' }, { zavOrderData: stored(5, 1, 0, online), origin: 'Return N4' }],
+  )
   element('#obSendBtn')!.click()
   await closeMessage('Choose a partner')
   await page.getByRole('combobox').selectOptions('By file')
@@ -67,6 +70,7 @@ test('a new order is sent with consent, with the ticked one of two equal parts, 
   }
   expect(sent()).toMatchObject([order, order])
   expect(textAt('#obOrderListTable tbody')).toContain('N5')
+  expect(textAt('#onOrderListDiv')).toContain('Return N4')
 })
 
 test('after a send without an answer the list is read again, and never shown as it was', async () => {

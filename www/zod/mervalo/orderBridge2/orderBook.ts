@@ -59,6 +59,7 @@ export class OrderBook {
     const reply = await askAction<ActionReply>(request, 'POST')
     if (reply?.zavOrderData) this.updateOrderData(reply.zavOrderData)
     else this.isInDoubt = true
+    if (reply?.zavOrderData && mode === actionModes.send) this.origin = reply.origin
     return reply
   }
 

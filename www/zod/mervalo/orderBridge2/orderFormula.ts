@@ -58,6 +58,8 @@ export interface OrdersReply {
 
 export interface ActionReply {
   zavOrderData?: ZavOrderData
+  /** Of an order that was sent: what is on order in vain by now, such as a part that it replaces. */
+  origin?: string
   /** A message key or a text. */
   error?: string
   canCalculate?: boolean
