@@ -64,7 +64,7 @@ export default {
   'vehicleRepair.lbl.repairInvoiceBasedOn': ['Based on', 'Grundlage'],
   'vehicleRepair.message.invoiceDated': [
     'The invoice keeps the date of its first print, {0}. With another number it gets that of today.',
-    'Die Rechnung behält das Datum ihres ersten Drucks, {0}. Mit einer anderen Nummer bekommt sie das heutige.',
+    'Die Rechnung behält das Datum des ersten Drucks, {0}. Mit einer anderen Rechnungsnummer trägt sie das heutige.',
   ],
   'vehicleRepair.message.invoiceNumberMissing': [
     'The invoice has no number yet. Enter it on the contract page.',
