@@ -418,6 +418,23 @@ test('wear is deducted in all calculations of a case, until it is taken back', a
   expect(deducting()).toEqual([false, false])
 })
 
+test.each(['txtFlatRateAgreementInclVat', 'txtFlatRateAgreementExclVat', 'txtCommitmentToPay'])(
+  'an amount agreed on with the insurer is taken back by 0 as by emptying it: %s',
+  async (name) => {
+    const { post, stored } = await open(claim)
+    const insuranceAfter = async (typed: string) => {
+      await post({ [name]: '900' })
+      // What the repair cost then still holds for any other agreed amount.
+      changeContract(server.world.store, stored().id, ({ insurance }) => void (insurance.agreedForCost = 1000))
+      await post({ [name]: typed })
+      return stored().insurance
+    }
+    const emptied = await insuranceAfter('')
+    expect(await insuranceAfter('0')).toEqual(emptied)
+    expect(await insuranceAfter('0,00')).toEqual(emptied)
+  },
+)
+
 test('a deductible waits while liability is saved in between, and the page can bring it back', async () => {
   const insurance = { ...claim.insurance, showsDeductibleInInvoice: true }
   const { post, show, stored } = await open({ ...claim, insurance })

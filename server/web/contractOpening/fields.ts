@@ -53,6 +53,9 @@ export function priceCurrencyOf(contract: Contract, iso: string): string {
   return offered.find((code) => code === contract.order?.priceCurrency) ?? offered[0] ?? ''
 }
 
+/** What is agreed on with an insurer. Nobody agrees on nothing, so 0 takes the amount back. */
+const agreedAmount: Kind<number> = { ...amount(), parse: (...typed) => amount().parse(...typed) || undefined }
+
 const noUnlessAnswered = answer({ unset: '0' })
 const deductibleInInvoice = insurance('showsDeductibleInInvoice', noUnlessAnswered)
 
@@ -130,7 +133,7 @@ export const fields: Record<string, FormField> = {
   rbsTransferDeclarationExisting: insurance('hasAssignment', answer()),
   rbsReplacementCar: insurance('hasReplacementCar', answer()),
   txtReplacementCarPerDay: insurance('replacementCarPerDay', amount()),
-  txtCommitmentToPay: insurance('commitmentToPay', amount()),
-  txtFlatRateAgreementInclVat: insurance('flatRateGross', amount()),
-  txtFlatRateAgreementExclVat: insurance('flatRateNet', amount()),
+  txtCommitmentToPay: insurance('commitmentToPay', agreedAmount),
+  txtFlatRateAgreementInclVat: insurance('flatRateGross', agreedAmount),
+  txtFlatRateAgreementExclVat: insurance('flatRateNet', agreedAmount),
 }

@@ -152,8 +152,8 @@ function write(call: WebCall, contract: Contract, changed: Form, posted: Form, s
   }
   if (changed.txtReplacementCarPerDay !== undefined)
     contract.insurance.replacementCarCover = contract.insurance.coverType
-  // By the excess and the owner that are entered with it. Who empties one amount has agreed on no other anew.
-  if (agreedFields.some((name) => changed[name]?.trim())) {
+  // By the excess and the owner that are entered with it. Who takes one amount back has agreed on no other anew.
+  if (agreedFields.some((name) => changed[name] !== undefined && fields[name]!.read(contract, separators))) {
     const record = caseOfContract(call.store, contract)
     Object.assign(contract.insurance, {
       agreedForCost: settledRepairCost(call.store, contract),
