@@ -2,7 +2,7 @@
 import type { Content } from 'pdfmake'
 import { isLost, memberOf, partOf, type ResultBlock } from '../../www/app/results/resultsFormula.ts'
 import { completedBlock, sidesIn, wholeBlock } from '../../www/app/results/taxationFormula.ts'
-import { blanketOf } from '../calculation/blanket.ts'
+import { blanketNames, blanketOf } from '../calculation/blanket.ts'
 import { calculate, claimOf, excessOf } from '../calculation/calculate.ts'
 import type { Costs, Totals } from '../calculation/costs.ts'
 import { figuresSinceEntry } from '../calculation/depreciationData.ts'
@@ -201,6 +201,13 @@ const droppedDiminution = {
   de: 'In den Ergebnissen des Falls steht keine Wertminderung mehr.',
 }
 
+/** Who enters less than half of the repair cost, and leaves other amounts empty, has agreed on the painting alone, say. */
+function flatPriceIn({ contract, costs }: PrintJob): number | undefined {
+  const flat = blanketOf(contract, costs)
+  const isForAll = blanketNames.every((name) => typeof flat[name] === 'number' || !flat[`${name}Calc`])
+  return isForAll || Number(flat.totalNet) >= costs.net / 2 ? (flat.totalGross ?? undefined) : undefined
+}
+
 /** Who has agreed on a flat price with a customer must not invoice the calculation unseen. */
 export const otherFlatPriceIn = (job: PrintJob): Content[] =>
   noticeOfOther(
@@ -209,7 +216,7 @@ export const otherFlatPriceIn = (job: PrintJob): Content[] =>
       en: 'The flat amounts come to another total: {0} with tax.',
       de: 'Die Pauschalkalkulation kommt auf eine andere Summe: {0} mit MwSt.',
     },
-    blanketOf(job.contract, job.costs).totalGross ?? undefined,
+    flatPriceIn(job),
     job.costs.gross,
   )
 

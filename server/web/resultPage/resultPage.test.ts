@@ -243,6 +243,7 @@ test('an invoice says which price was agreed on flat, where that is another', as
     undefined,
     'The flat amounts come to another total: 1.190,00 EUR with tax.',
   ])
+  expect(await noticeWith(100), 'for the labour alone').toBeUndefined()
 })
 
 test('a print of blanket amounts says so when the calculation has changed since they were entered', async () => {
