@@ -15,7 +15,7 @@ import { summaryBlocks } from './result/summary.ts'
 import { warningsAbout } from './result/warnings.ts'
 import { present, writerFor, type Writer } from './result/writer.ts'
 
-function messagesOf(costs: Costs, writer: Writer): ResultMessages {
+export function messagesOf(costs: Costs, writer: Writer): ResultMessages {
   const { say, contract } = writer
   const lacking = say(
     'The total lacks the price or the time of at least one part.',

@@ -87,6 +87,8 @@ export interface Conversation {
   toldFacts?: ValuationFacts
   /** The orders for the vehicle, when the user began his own. */
   toldOrders?: number[]
+  /** What speaks against the results, as their page said it last. */
+  toldWarnings?: string[]
   /** The equipment that the user was asked about already. */
   shownEquipment?: number[]
   /** The last changes that brought new positions, as they were sent, and the last number given for them. */

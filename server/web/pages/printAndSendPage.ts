@@ -8,13 +8,17 @@ import { isInsuredEvent } from '../contractOpening/fields.ts'
 import { attachmentRowsOf } from '../printAndSend/attachments.ts'
 import { insuranceRecordOf } from '../printAndSend/insuranceRecord.ts'
 import { hasResult, sendingFactsOf } from '../printAndSend/sending.ts'
+import { unreadWarnings } from '../resultPage/besideResult.ts'
 import type { WebPage } from '../webPage.ts'
 
 function sendingNoteOf(call: WebCall): string | undefined {
   const say = sayIn(call.language)
   const day = dayText(contractOf(call).claim?.sent)
-  if (hasResult(call))
-    return day && filled(say('The case was last sent on {0}.', 'Der Fall wurde zuletzt am {0} gesendet.'), day)
+  if (hasResult(call)) {
+    const sent = day && filled(say('The case was last sent on {0}.', 'Der Fall wurde zuletzt am {0} gesendet.'), day)
+    const notes = [...unreadWarnings(call), ...(sent ? [sent] : [])]
+    return notes.map((text) => (text.endsWith('.') ? text : `${text}.`)).join(' ') || undefined
+  }
   return say(
     'There is no calculation to send yet. Mark the damage in the part selection first.',
     'Es gibt noch keine Kalkulation zum Senden. Erfassen Sie zuerst den Schaden in der Teileauswahl.',

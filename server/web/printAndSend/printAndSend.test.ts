@@ -4,9 +4,11 @@ import { text } from 'node:stream/consumers'
 import { afterEach, beforeEach, describe, expect, test } from 'vitest'
 import type { AttachmentRow, PrintAndSendData } from '../../../www/zod/mervalo/printAndSendPage/records.ts'
 import { startServer, type RunningServer } from '../../app.ts'
+import { door } from '../../calculation/testing/testContract.ts'
 import { changeContract, type Contract } from '../../offlineService/contracts.ts'
 import { outboxOf } from '../../outbox.ts'
 import { readPdf } from '../../pdf/testing/readPdf.ts'
+import { windscreenDvn } from '../../sampleCar/windscreens.ts'
 import { insurances } from '../../samples/companies.ts'
 import { beginConversation } from '../conversations.ts'
 import { Visitor } from '../testing/visitor.ts'
@@ -39,6 +41,19 @@ function upload(name: string, content: BlobPart = 'text'): Promise<Response> {
   return fetch(`${server.address}/web/dispatcher--/fileUpload?${query}`, { method: 'POST', headers, body })
 }
 const attach = async (name: string) => ((await (await upload(name)).json()) as AttachmentRow[]).at(-1)!
+
+test('whoever prints or sends a calculation reads first what speaks against it, unless he has read it with the result', async () => {
+  const windscreens = [windscreenDvn, 9020].map((processNumber, index) => door('E', { lnr: index + 1, processNumber }))
+  const warning = /Two versions of one part are charged: Windscreen/
+  const note = async (visitor = anna) => (await pageData(visitor)).sendingNote ?? ''
+  change({ positions: windscreens.slice(1) })
+  expect(await note()).not.toMatch(warning)
+  change({ positions: windscreens })
+  expect(await note()).toMatch(warning)
+  await anna.page('calculationResultPage')
+  expect(await note()).not.toMatch(warning)
+  expect(await note(await (await new Visitor(server).signIn()).open(id))).toMatch(warning)
+})
 
 describe('attachments', () => {
   test('are kept without the path that was sent, and belong to their contract alone', async () => {

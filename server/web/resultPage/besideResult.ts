@@ -1,12 +1,37 @@
-/** What both result pages say beside a result, and the calculation alone doesn't know. */
+/** What speaks against a result, for both result pages, and for who prints or sends it without having opened one of them. */
+import type { Costs } from '../../calculation/costs.ts'
+import { messagesOf } from '../../calculation/result.ts'
+import { writerFor } from '../../calculation/result/writer.ts'
+import { resultsOf } from '../../calculation/resultTypes.ts'
 import { repairSayings } from '../../documents/outdatedNotice.ts'
 import { caseOfContract } from '../../offlineService/toCase.ts'
 import { saidIn } from '../../sayings.ts'
 import { contractOf, type WebCall } from '../call.ts'
+import { conversationsIn } from '../conversations.ts'
 import { unreadOnOrder } from '../partners/leftOnOrder.ts'
+import { shownResultOf } from './shownResult.ts'
 
-export function toldBesideResult(call: WebCall): string[] {
+/** The calculation alone doesn't know which vehicle its case has by now. */
+function toldOfVehicle(call: WebCall): string[] {
   const contract = contractOf(call)
   const sayings = repairSayings(caseOfContract(call.store, contract), contract, ['otherModel'])
-  return [...sayings.map((saying) => saidIn(call.language, saying)), ...unreadOnOrder(call)]
+  return sayings.map((saying) => saidIn(call.language, saying))
+}
+
+const warningsOn = (call: WebCall, costs: Costs): string[] => [
+  ...toldOfVehicle(call),
+  ...(messagesOf(costs, writerFor(contractOf(call), call.language)).messages ?? []),
+]
+
+/** To be called when a result page shows them beside those of the result itself. */
+export function toldBesideResult(call: WebCall): string[] {
+  const toldWarnings = resultsOf(contractOf(call)).flatMap(({ costs }) => warningsOn(call, costs))
+  conversationsIn(call.store).update(call.conversation.cid, (stored) => Object.assign(stored, { toldWarnings }))
+  return [...toldOfVehicle(call), ...unreadOnOrder(call)]
+}
+
+export function unreadWarnings(call: WebCall): string[] {
+  const shown = shownResultOf(call)
+  const { toldWarnings = [] } = call.conversation
+  return shown ? warningsOn(call, shown.costs).filter((text) => !toldWarnings.includes(text)) : []
 }
