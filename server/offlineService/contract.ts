@@ -176,6 +176,8 @@ export interface Attachment {
   docType: string
   /** How often its file was replaced. */
   revision?: number
+  /** Of an archived calculation: what that came to, with tax. */
+  total?: number
 }
 
 export interface OrderedPart {

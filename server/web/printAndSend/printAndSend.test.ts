@@ -124,6 +124,18 @@ describe('sending', () => {
     ])
   })
 
+  test('an archived calculation goes along unasked only while it is the present one', async () => {
+    change({ positions: [door('E', { lnr: 1 })] })
+    await anna.call('vehicleRepair.calculationResultPage', 'generateHashedPdf')
+    const ticked = async () =>
+      /<option value="\w{64}"( selected)?>SHA-256/.exec(
+        await (await anna.call(componentName, 'getSpDialogHtml')).text(),
+      )![1]
+    expect(await ticked()).toBe(' selected')
+    change({ positions: [door('I', { lnr: 1, manualWorkTime: 1, time: 2 })] })
+    expect(await ticked()).toBeUndefined()
+  })
+
   test('the insurer gets the result that was chosen, which the dialog has named with its total', async () => {
     const show = (calcTypeName: string) =>
       anna.call('vehicleRepair.calculationResultRemoteHelper', 'changeCalcTypeByName', { calcTypeName })

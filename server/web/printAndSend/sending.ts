@@ -68,10 +68,12 @@ function damageReportOf(call: WebCall, { damageReport }: Contract) {
 /** All that can go with the calculation: the damage report, the attachments, and the images of the part selection. */
 function enclosuresOf(call: WebCall, contract: Contract) {
   const { store } = call
-  const documents = contract.attachments.map(({ id, description, filename }) => ({
+  const present = shownResultOf(call)?.costs.gross
+  const documents = contract.attachments.map(({ id, description, filename, total = present }) => ({
     value: id,
     name: description,
-    isPreset: true,
+    // Beside the present calculation, an older one would tell the insurer another total.
+    isPreset: total === present,
     load: async () => ({ ...storedContent(store, { id }), filename }),
   }))
   const images = listImages(store, contract.id).map(({ id, desc, options }) => ({
