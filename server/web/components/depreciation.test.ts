@@ -123,6 +123,7 @@ test('a depreciation that was taken out of the case is settled again once somebo
   const { store } = server.world
   const { visitor, stored, save } = await open({ id: '700010' })
   const begun = stored()
+  const cases = store.collection<CaseRecord>('case')
   onTestFinished(() => void changeContract(store, begun.id, (own) => Object.assign(own, begun)))
   changeContract(store, begun.id, ({ insurance }) => void (insurance.coverType = '0'))
   const enter = (reduced_market_value: number | null) =>
@@ -134,12 +135,20 @@ test('a depreciation that was taken out of the case is settled again once somebo
     const paper = await visitor.call('printSrv.PrintService', 'print', act)
     return (await readPdf(await paper.arrayBuffer())).join(' ').includes('diminution in value 720,00')
   }
-  await save(entries)
-  enter(720)
-  enter(null)
-  expect(await isSettled()).toBe(false)
+  // None was entered before anybody has worked it out.
+  enter(0)
   await save(entries)
   expect(await isSettled()).toBe(true)
+  for (const none of [null, 0]) {
+    enter(720)
+    enter(none)
+    expect(await isSettled(), String(none)).toBe(false)
+    await save(entries)
+    expect(await isSettled(), String(none)).toBe(true)
+  }
+  enter(0)
+  await save({ ...entries, result: '0' })
+  expect(cases.get(String(begun.caseId))!.result.calculation.reduced_market_value, 'none either way').toBe(0)
 })
 
 test('a class of damage is older once the repair is quite another, until somebody saves it again', async () => {

@@ -114,6 +114,17 @@ function figuresOf(call: WebCall, contract: Contract, saved: Saved): Figures {
   }
 }
 
+/** Whoever saves one wants it to count, also where it was taken out of the case before, or none was entered there. */
+function letCount({ store }: WebCall, contract: Contract, diminution: number): void {
+  const record = caseOfContract(store, contract)
+  const isNone = record?.result.calculation.reduced_market_value === 0 && diminution > 0
+  if (!record || (!isNone && !record.looked_up?.depreciation_dropped)) return
+  store.collection<CaseRecord>('case').update(record.id, (own) => {
+    forgetFigures(own, ['depreciation_dropped'])
+    if (isNone) own.result.calculation.reduced_market_value = null
+  })
+}
+
 /** The methods are the page's, which sends a result only with the values that it comes from. */
 function saveDepreciationCalculation(call: WebCall) {
   const numberIn = (name: string): number | null => {
@@ -126,10 +137,7 @@ function saveDepreciationCalculation(call: WebCall) {
   const saved = { ...inputs, selectedAlgorithm, result: cents(result) }
   const depreciation = { ...saved, ...figuresOf(call, contractOf(call), saved) }
   changeOpenContract(call, (contract) => (contract.depreciation = depreciation))
-  // Whoever saves one wants it to count, also one that was taken out of the case before.
-  const record = caseOfContract(call.store, contractOf(call))
-  if (record?.looked_up?.depreciation_dropped)
-    call.store.collection<CaseRecord>('case').update(record.id, (own) => forgetFigures(own, ['depreciation_dropped']))
+  letCount(call, contractOf(call), saved.result)
   return { ...depreciation, changedSince: figuresSince(call.store, contractOf(call), call.language) }
 }
 
