@@ -435,6 +435,18 @@ test.each(['txtFlatRateAgreementInclVat', 'txtFlatRateAgreementExclVat', 'txtCom
   },
 )
 
+test('who agrees on the rate of a replacement car later than on none has one, unless he says so again', async () => {
+  const { post, stored } = await open(claim)
+  const hasCarAfter = async (form: Record<string, string>) => {
+    await post(form)
+    return stored().insurance.hasReplacementCar
+  }
+  expect(await hasCarAfter({ rbsReplacementCar: '0', txtReplacementCarPerDay: '45' })).toBe(false)
+  expect(await hasCarAfter({ rbsReplacementCar: '0', txtReplacementCarPerDay: '0' })).toBe(false)
+  expect(await hasCarAfter({ rbsReplacementCar: '0', txtReplacementCarPerDay: '50' })).toBe(true)
+  expect(await hasCarAfter({ rbsReplacementCar: '0', txtReplacementCarPerDay: '50' }), 'of the same page').toBe(true)
+})
+
 test('a deductible waits while liability is saved in between, and the page can bring it back', async () => {
   const insurance = { ...claim.insurance, showsDeductibleInInvoice: true }
   const { post, show, stored } = await open({ ...claim, insurance })

@@ -129,6 +129,13 @@ function noteCoverBeforeWear({ insurance, order }: Contract, former: string | un
   else delete insurance.coverBeforeWear
 }
 
+/** A rate is only agreed on for a car that there is, whatever was answered before. */
+function noteRateOfCar({ insurance }: Contract, isAnswered: boolean): void {
+  insurance.replacementCarCover = insurance.coverType
+  if (insurance.replacementCarPerDay && insurance.hasReplacementCar === false && !isAnswered)
+    insurance.hasReplacementCar = true
+}
+
 function write(call: WebCall, contract: Contract, changed: Form, posted: Form, separators: Separators): void {
   if (changed.cboDataCountry !== undefined) changeCountry(call, contract, changed.cboDataCountry)
   // It stays one, also when what made it one is emptied below.
@@ -150,8 +157,7 @@ function write(call: WebCall, contract: Contract, changed: Form, posted: Form, s
       panel.cboCountryClient = country
     if (Object.keys(panel).length > 0) writePanel(contract, prefix, panel, call.language)
   }
-  if (changed.txtReplacementCarPerDay !== undefined)
-    contract.insurance.replacementCarCover = contract.insurance.coverType
+  if (changed.txtReplacementCarPerDay !== undefined) noteRateOfCar(contract, changed.rbsReplacementCar !== undefined)
   // By the excess and the owner that are entered with it. Who takes one amount back has agreed on no other anew.
   if (agreedFields.some((name) => changed[name] !== undefined && fields[name]!.read(contract, separators))) {
     const record = caseOfContract(call.store, contract)
