@@ -205,7 +205,7 @@ const droppedDiminution = {
 function flatPriceIn({ contract, costs }: PrintJob): number | undefined {
   const flat = blanketOf(contract, costs)
   const isForAll = blanketNames.every((name) => typeof flat[name] === 'number' || !flat[`${name}Calc`])
-  return isForAll || Number(flat.totalNet) >= costs.net / 2 ? (flat.totalGross ?? undefined) : undefined
+  return isForAll || Number(flat.totalNet) >= costs.net / 2 ? flat.totalGross || undefined : undefined
 }
 
 /** Who has agreed on a flat price with a customer must not invoice the calculation unseen. */

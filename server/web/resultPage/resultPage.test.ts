@@ -233,8 +233,8 @@ test('keeps blanket amounts, adds them up itself, and prints them from then on',
 test('an invoice says which price was agreed on flat, where that is another', async () => {
   const { ask, print, stored } = await open(newDoor)
   const { net } = calculate(stored())
-  const noticeWith = async (labourCosts: number | null) => {
-    await ask('saveBlanketCalculation', { data: JSON.stringify({ labourCosts }) })
+  const noticeWith = async (labourCosts: number | null, others = {}) => {
+    await ask('saveBlanketCalculation', { data: JSON.stringify({ labourCosts, ...others }) })
     const invoice = String(await print({ selectedPP: 'CalculationInvoiceCommonReportPP' }))
     return /The flat amounts come to .*? tax\./.exec(invoice)?.[0]
   }
@@ -244,6 +244,7 @@ test('an invoice says which price was agreed on flat, where that is another', as
     'The flat amounts come to another total: 1.190,00 EUR with tax.',
   ])
   expect(await noticeWith(100), 'for the labour alone').toBeUndefined()
+  expect(await noticeWith(0, { sparePartsCosts: 0, lacquerCosts: 0 }), 'taken back').toBeUndefined()
 })
 
 test('a print of blanket amounts says so when the calculation has changed since they were entered', async () => {
