@@ -3,6 +3,7 @@ import type { CaseValuation } from '../caseValuation.ts'
 import { shownAmount } from '../components/entered.ts'
 import type { ValuationServices } from '../services.ts'
 import type { OvertakenAmount } from '../types.ts'
+import { accidentDamage } from './earlierDamage.ts'
 import type { MissingEntry, SlideName } from './valuationPage.ts'
 
 type Asking = Pick<ValuationServices, 'currencyLabelService' | 'i18nService' | 'messageService'>
@@ -15,13 +16,17 @@ const places: Record<string, { label: string; slide: SlideName }> = {
 }
 const placeOf = (name: string) => places[name] ?? { label: `valuation.correction.${name}`, slide: 'vehicle' as const }
 
+/** Without a correction of his own, the assessor has chosen whether earlier damage counts. */
+const isChoice = (valuation: CaseValuation, name: string): boolean =>
+  name === 'condition_correction' && valuation.getProperty('valuation.condition_correction_sel') !== 'ASSESSOR'
+
 const overtakenIn = (valuation: CaseValuation): OvertakenAmount[] =>
   valuation.getProperty<OvertakenAmount[]>('valuation.overtaken_amounts') ?? []
 
 /** Where the first of them is entered. */
 export function entryOfOwnAmounts(valuation: CaseValuation): Pick<MissingEntry, 'key' | 'slide'> {
   const { name } = overtakenIn(valuation)[0]!
-  return { key: `valuation.${name}`, slide: placeOf(name).slide }
+  return { key: isChoice(valuation, name) ? accidentDamage : `valuation.${name}`, slide: placeOf(name).slide }
 }
 
 /** Gives whether they still hold, or there are none. Where the page has no fields for them, `refusal` says what it does instead. */
@@ -35,6 +40,12 @@ export async function askForOwnAmounts(
   const currency = currencyLabelService.getCaseCurrencyValue({ currency: valuation.getCase()?.getProperty('currency') })
   const money = (amount: number | undefined): string => i18nService.qvLocaleCurrency(amount, currency)
   const isNet = valuation.getResultsPriceType() === 'net'
+  const own = (name: string): string => {
+    if (!isChoice(valuation, name))
+      return `${i18nService.translate(placeOf(name).label)} ${money(shownAmount(valuation, name))}`
+    const label = i18nService.translate('valuation.accidentDamage') + i18nService.translate('common.colon')
+    return `${label} ${valuation.getProperty<string>('valuation.accident_damage')}`
+  }
   const amounts = overtaken.map((amount) => {
     const [former, latest] = isNet
       ? [amount.found_then, amount.found_now]
@@ -43,8 +54,7 @@ export async function askForOwnAmounts(
       latest === undefined
         ? i18nService.translate(`valuation.ownAmounts.${amount.name === 'base_price' ? 'vehicle' : 'damage'}`)
         : i18nService.translate('valuation.ownAmounts.catalogue', { former: money(former), latest: money(latest) })
-    const own = `${i18nService.translate(placeOf(amount.name).label)} ${money(shownAmount(valuation, amount.name))}`
-    return `${own} (${reason})`
+    return `${own(amount.name)} (${reason})`
   })
   const text = i18nService.translate('valuation.ownAmounts.Text', { amounts: amounts.join('; ') })
   const buttons = { ok: { text: 'valuation.ownAmounts.keep' }, cancel: { text: refusal } }

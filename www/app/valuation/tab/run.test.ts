@@ -59,6 +59,19 @@ test('an own selling price that was entered for another mileage is asked about, 
   expect(page.valuation2.getProperty('valuation.sales_price_assessor_confirmation')).toBeFalsy()
 })
 
+test('who chose that a vehicle was free of accidents is asked by these words, and led to the choice', async () => {
+  const { page, dialogs, leadTo, world } = await openValuationPage()
+  await page.patch({ 'valuation/accident_damage_code': 'NONE', 'valuation/accident_damage': 'Free of accidents' })
+  expect(await page.valuateVehicle()).toBe(true)
+  world.store.collection<CaseRecord>('case').update(page.caseId, ({ vehicle_data }) => {
+    vehicle_data.vehicle_damage_unrepaired = 'Tür verkratzt'
+  })
+  await page.patch('valuation/comment', 'Seen again')
+  const [isDone, { text }] = await Promise.all([page.valuateVehicle(), dialogs.answer('USER_CANCEL')])
+  expect([isDone, leadTo.mock.calls]).toEqual([false, [['valuation.accident_damage_code']]])
+  expect(text).toContain('Accident damage: Free of accidents (')
+})
+
 test('a mileage that still waits on the vehicle page is named before the vehicle is valued without it', async () => {
   const { page, services, dialogs, runs } = await openValuationPage()
   keepEntry(services, `/inner/case/edit-results-data/${page.caseId}`, 'Comment')
