@@ -21,8 +21,8 @@ export interface RateScope {
   rates: CostRates
   /** Only a contract has one, be it empty. */
   vin?: string
-  /** Of a contract whose result has no deduction for wear. */
-  isWithoutWear?: boolean
+  /** Those that no result of a contract goes by. */
+  idleFactors?: readonly string[]
 }
 
 const moduleOf = (factorName: string): string => factorName[0]!.toLowerCase() + factorName.slice(1)
@@ -116,8 +116,8 @@ const sources: ((scope: RateScope) => AdditionalData)[] = [
   criteria,
   countryRates,
   priceDates,
-  ({ rates, profile, isWithoutWear }) => ({
-    idleRates: idleRatesIn(rates, profile.productVariant === 'solvenra', isWithoutWear),
+  ({ rates, profile, idleFactors }) => ({
+    idleRates: idleRatesIn(rates, profile.productVariant === 'solvenra', idleFactors),
   }),
 ]
 

@@ -4,6 +4,7 @@ import type { ContractRateData } from '../../www/zod/mervalo/costrates/base/reco
 import { withOwnVat } from '../customerSettings.ts'
 import { partsWithoutLevel } from '../calculation/paintLevels.ts'
 import { Refusal, type Language } from '../handler.ts'
+import { hasDrawings } from '../offlineService/contractData.ts'
 import { changeContract, findContract, type Contract } from '../offlineService/contracts.ts'
 import { saveWork } from '../offlineService/work.ts'
 import { isRecord } from '../records.ts'
@@ -19,6 +20,12 @@ import { withSharedPaint } from './sharedPaint.ts'
 import { fromForm, inTimeSystem, timeSystemOf } from './timeUnits.ts'
 import { textIn } from '../language.ts'
 
+/** Wear counts only where it is asked for, and the rates for glass only for panes from the drawings, not for typed ones. */
+const idleFactorsOf = (contract: Contract): string[] => [
+  ...(contract.order?.hasWearCalculation ? [] : ['WearoutCalculationFactor']),
+  ...(contract.eCode && !hasDrawings(contract) ? ['GlassFactor'] : []),
+]
+
 /** `rates` may be others than the stored ones, such as those of a form in another time unit. */
 export function contractRateData(
   store: Store,
@@ -28,7 +35,6 @@ export function contractRateData(
 ): ContractRateData {
   const { clientId, caseId, vin, rateSetId, rateLimits = {} } = contract
   const profile = profileOf(contract)
-  const isWithoutWear = !contract.order?.hasWearCalculation
   const { lacquerMethods, ...additionalData } = additionalDataOf({
     store,
     language,
@@ -36,7 +42,7 @@ export function contractRateData(
     profile,
     rates,
     vin,
-    isWithoutWear,
+    idleFactors: idleFactorsOf(contract),
   })
   // The page compares the bounds with what is typed.
   const inheritedCostRates = inTimeSystem(rateLimits, timeSystemOf(rates), profile.timeUnitsPerHour)
