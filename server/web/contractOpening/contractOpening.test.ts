@@ -370,6 +370,21 @@ test('that the owner deducts input tax stands in the case and in its other calcu
   expect(await answers('2')).toEqual([false, false])
 })
 
+test('the time of the loss stays where a calculation only gets the day that its case has', async () => {
+  const { store } = server.world
+  const admin = () => store.collection<CaseRecord>('case').get(sampleCaseId(4))!.admin_data
+  const { claim_date } = admin()
+  const number = findContract(store, '700040').id
+  changeContract(store, number, ({ insurance }) => void (insurance.dateOfLoss = '2026-01-05'))
+  const visitor = await (await new Visitor(server).signIn()).open(number)
+  const { data } = await visitor.page<ContractOpeningData>('contractOpeningPage')
+  const damageDate = String(claim_date).slice(0, 10).split('-').toReversed().join('.')
+  const form = { formKey: data.formKey!, rbInsuredEvent: '1', damageDate }
+  await visitor.request('dispatcher--/menu', { componentName, target: 'current', ...form })
+  expect(String(claim_date)).toContain(findContract(store, number).insurance.dateOfLoss)
+  expect(admin()).toMatchObject({ claim_date, claim_date_usertime: true })
+})
+
 test('mileage, first registration and day of the loss that are corrected in one calculation are those of the case and of the others', async () => {
   const { store } = server.world
   const cases = store.collection<CaseRecord>('case')

@@ -18,7 +18,7 @@ import {
   type Contract,
 } from '../../offlineService/contracts.ts'
 import { followClaim } from '../../offlineService/followClaim.ts'
-import { answerForCover, answerForOwner } from '../../offlineService/fromCase.ts'
+import { answerForCover, answerForOwner, dayOf } from '../../offlineService/fromCase.ts'
 import { calculationIn, caseOfContract } from '../../offlineService/toCase.ts'
 import { wearTermsOf } from '../../offlineService/wearTerms.ts'
 import { agreedCurrencyOf, paidIn } from '../../print/settledResults.ts'
@@ -251,7 +251,7 @@ function passCover(call: WebCall, before: Contract, after: Contract): void {
   const changed = store.collection<CaseRecord>('case').update(record.id, (own) => {
     if (isClaim) {
       // The vehicle's age on that day counts for its values, too.
-      if (changes.dateOfLoss)
+      if (changes.dateOfLoss && changes.dateOfLoss !== dayOf(own.admin_data.claim_date))
         Object.assign(own.admin_data, { claim_date: changes.dateOfLoss, claim_date_usertime: false })
       if ('hasAssignment' in otherTerms) own.result.vehicle.notice_of_assignment = otherTerms.hasAssignment ?? null
       // The report would name another kind of claim beside what is paid by this one.
