@@ -247,6 +247,18 @@ function wholeLoss({ store, contract }: PrintJob): Whole {
 
 const untaxed = (amount = 0) => ({ net: amount, gross: amount })
 
+/** Somebody may have agreed on what is paid. But no own insurance pays more than the excess leaves of the repair cost. */
+function excessLeftIn(job: PrintJob, { claim, gross }: Settled): string | undefined {
+  const excess = excessOf(excessOfChosen(job), gross)
+  const left = cents(gross - excess)
+  if (excess === 0 || claim.gross <= left || isSameOrRounded(claim.gross, left)) return undefined
+  const text = sayIn(job.language)(
+    'The excess of {0} has not been taken off the claim amount.',
+    'Die Selbstbeteiligung von {0} ist vom Schadenbetrag nicht abgezogen.',
+  )
+  return filled(text, rowsOf(job).money(excess))
+}
+
 /** It can have a diminution in it that was corrected since, or taken out of the case. */
 function isMoreThanRepair(job: PrintJob, costs: Settled): boolean {
   const agreed = agreedIn(job, costs)
@@ -358,6 +370,7 @@ function content(asked: PrintJob): Content[] {
     ...[
       areOwed || isWithin('costs') ? undefined : notAgreedIn(costsBeside.rows, job),
       agreedSince,
+      isOpen && isAgreed ? excessLeftIn(job, costs) : undefined,
       isHigher
         ? say(
             'More was agreed on than the repair costs. That can include a diminution in value.',

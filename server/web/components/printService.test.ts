@@ -1035,6 +1035,11 @@ test.each<[coverType: string | undefined, amounts: object, end: string]>([
     expect(await readTerms(await printSettlement(visitor))).toMatch(
       /^Repair cost with tax 1.190,00 EUR Claim amount 400,00 EUR$/,
     )
+    // More than the excess leaves is hardly what is paid.
+    enter('calculation', { claims_amount_gross: 1130 })
+    expect(await readTerms(await printSettlement(visitor))).toMatch(
+      /Claim amount 1.130,00 EUR The excess of [\d,]+ EUR has not been taken off the claim amount\.$/,
+    )
     // Whoever takes the money, and later has a cheaper repair done, is paid the tax of that.
     enter('calculation', { claims_amount_net: 1000 })
     enter('calculation', { claims_amount_tax: 0 })
