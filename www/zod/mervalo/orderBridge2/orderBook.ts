@@ -57,9 +57,10 @@ export class OrderBook {
   async runAction(mode: number, order: ZavOrderData): Promise<ActionReply | null> {
     const request = { componentName, action: 'executeAction', id: this.id, mode, orderData: JSON.stringify(order) }
     const reply = await askAction<ActionReply>(request, 'POST')
-    if (reply?.zavOrderData) this.updateOrderData(reply.zavOrderData)
-    else this.isInDoubt = true
-    if (reply?.zavOrderData && mode === actionModes.send) this.origin = reply.origin
+    if (reply?.zavOrderData) {
+      this.updateOrderData(reply.zavOrderData)
+      if (mode === actionModes.send) this.origin = reply.origin
+    } else this.isInDoubt = true
     return reply
   }
 
