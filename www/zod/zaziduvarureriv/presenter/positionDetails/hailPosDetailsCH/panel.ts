@@ -40,7 +40,10 @@ export class HailDetailPanelCH extends HailPanel {
     const [repair, replacement] = [livePosition(map, 'I'), livePosition(map, 'E')]
     const pressed = repair && !isPrePress(repair) ? repair : null
     const defaults = {
-      ...{ partPosition: 'W', isSetupTime: true, dentsSize: 20, finishing: false },
+      partPosition: 'W',
+      isSetupTime: true,
+      dentsSize: 20,
+      finishing: false,
       ...supplementOf(this.part),
     }
     this.posPress = pressed ?? this.createPosition('I', 'press', { ...defaults, setupTime: getSetUpTime(this) })
