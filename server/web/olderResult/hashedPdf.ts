@@ -6,8 +6,9 @@ import { shownResultOf } from '../resultPage/shownResult.ts'
 /** Attaches the calculation to its contract, with a checksum by which a copy can be told from an altered one. */
 export const generateHashedPdf: Action = async (call) => {
   writableContractOf(call)
-  const { filename, type, bytes } = await calculationFile(call)
+  // Somebody may go on calculating while the file is written.
   const total = shownResultOf(call)?.costs.gross
+  const { filename, type, bytes } = await calculationFile(call)
   const hash = createHash('sha256').update(bytes).digest('hex')
   changeOpenContract(call, ({ attachments }) => {
     if (!attachments.some(({ id }) => id === hash))
