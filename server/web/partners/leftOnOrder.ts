@@ -77,6 +77,7 @@ export const noteReading = (call: WebCall): unknown => readIn(call).set(contract
 /** For the result page, until somebody has looked at the orders. Once nothing is left, the same is news again. */
 export function unreadOnOrder(call: WebCall): string[] {
   const [read, { id }, left] = [readIn(call), contractOf(call), leftOnOrder(call)]
-  if (left.length === 0 && read.get(id)) read.delete(id)
-  return read.get(id)?.left === keyOf(call) ? [] : left
+  const known = read.get(id)
+  if (left.length === 0 && known) read.delete(id)
+  return known?.left === keyOf(call) ? [] : left
 }

@@ -18,20 +18,20 @@ function toldOfVehicle(call: WebCall): string[] {
   return sayings.map((saying) => saidIn(call.language, saying))
 }
 
-const warningsOn = (call: WebCall, costs: Costs): string[] => [
-  ...toldOfVehicle(call),
-  ...(messagesOf(costs, writerFor(contractOf(call), call.language)).messages ?? []),
-]
+const toldOfResult = (call: WebCall, costs: Costs): string[] =>
+  messagesOf(costs, writerFor(contractOf(call), call.language)).messages ?? []
 
 /** To be called when a result page shows them beside those of the result itself. */
 export function toldBesideResult(call: WebCall): string[] {
-  const toldWarnings = resultsOf(contractOf(call)).flatMap(({ costs }) => warningsOn(call, costs))
+  const ofVehicle = toldOfVehicle(call)
+  const toldWarnings = [...ofVehicle, ...resultsOf(contractOf(call)).flatMap(({ costs }) => toldOfResult(call, costs))]
   conversationsIn(call.store).update(call.conversation.cid, (stored) => Object.assign(stored, { toldWarnings }))
-  return [...toldOfVehicle(call), ...unreadOnOrder(call)]
+  return [...ofVehicle, ...unreadOnOrder(call)]
 }
 
 export function unreadWarnings(call: WebCall): string[] {
   const shown = shownResultOf(call)
   const { toldWarnings = [] } = call.conversation
-  return shown ? warningsOn(call, shown.costs).filter((text) => !toldWarnings.includes(text)) : []
+  const warnings = shown ? [...toldOfVehicle(call), ...toldOfResult(call, shown.costs)] : []
+  return warnings.filter((text) => !toldWarnings.includes(text))
 }
