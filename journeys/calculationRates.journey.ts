@@ -19,6 +19,16 @@ const field = (page: Page, name: string) => page.getByLabel(name, { exact: true 
 const stored = (index = 0, sample = 1) =>
   system.world.store.collection<CaseRecord>('case').get(sampleCaseId(sample))!.calculations.calculations.at(index)!
 
+/** Shows its rates. The calculation before stays on the screen until the new one has come. */
+async function showNewCalculation(page: Page): Promise<void> {
+  await tap(page, 'Calculations of this case')
+  await tap(page, 'New calculation')
+  const former = page.url()
+  await tap(page, 'Yes')
+  await page.waitForURL(({ href }) => href !== former)
+  await show(page, 'Labour and paint')
+}
+
 test('the total follows wages, paint and a discount, also one that is still being typed', async () => {
   const page = await (await openDevice(tablet)).newPage()
   await openCalculation(page, system.address, 'HH-4102')
@@ -49,13 +59,7 @@ test('the total follows wages, paint and a discount, also one that is still bein
   expect(stored().result_costs_repair_net).toBeCloseTo(net - 100)
   await page.getByText('Changed since this calculation').waitFor({ state: 'detached' })
 
-  await tap(page, 'Calculations of this case')
-  await tap(page, 'New calculation')
-  // The calculation before stays on the screen until the new one has come.
-  const former = page.url()
-  await tap(page, 'Yes')
-  await page.waitForURL(({ href }) => href !== former)
-  await show(page, 'Labour and paint')
+  await showNewCalculation(page)
   // Who typed wages although the body shop has its own is not asked about those again.
   await expect.poll(() => field(page, 'Body work 1').inputValue()).toBe('130,50')
   await field(page, 'Paint type').selectOption('Pearl')
@@ -69,12 +73,7 @@ test('the total follows wages, paint and a discount, also one that is still bein
 
   // Who took the rates once wants them for the next calculation, too, and is not asked again.
   const ofShop = await field(page, 'Body work 1').inputValue()
-  await tap(page, 'Calculations of this case')
-  await tap(page, 'New calculation')
-  const second = page.url()
-  await tap(page, 'Yes')
-  await page.waitForURL(({ href }) => href !== second)
-  await show(page, 'Labour and paint')
+  await showNewCalculation(page)
   await expect.poll(() => field(page, 'Body work 1').inputValue()).toBe(ofShop)
   await field(page, 'Body work 1').fill('99')
   await field(page, 'Body work 1').blur()
