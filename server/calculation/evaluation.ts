@@ -35,10 +35,10 @@ export const chosenContainerOf = (contract: Contract) =>
 
 /** The line that cost about as much as the vehicle, until somebody has chosen one. A form would else begin with the cheapest. */
 export function proposedContainerOf(contract: Contract) {
-  const price = catalogueVehicleOf(contract)?.newPrice
-  const difference = (line: (typeof containers)[number]): number => Math.abs(line.price - price!)
-  const byPrice = price === undefined ? [] : containersOf(contract)
-  return chosenContainerOf(contract) ?? byPrice.toSorted((a, b) => difference(a) - difference(b))[0]
+  const [chosen, vehicle] = [chosenContainerOf(contract), catalogueVehicleOf(contract)]
+  if (chosen || !vehicle) return chosen
+  const difference = ({ price }: (typeof containers)[number]): number => Math.abs(price - vehicle.newPrice)
+  return containersOf(contract).toSorted((a, b) => difference(a) - difference(b))[0]
 }
 
 /** Before the loss, by the tables of a case's valuation, for a car of which only age and mileage are known. */

@@ -40,7 +40,10 @@ export const isPressingPriced = (position: RepairPosition, contract: Contract): 
 
 const withoutSupplement = { isAdditionLM: false, hasAluminium: 0, additionLM: false, alloyLM: false }
 
-/** Each method has its own member for the supplement, and none counts beside a flat amount. */
+/**
+ * Each method has its own member for the supplement, and none counts beside a flat amount. Two copies are compared, as what is paid once in a
+ * repair counts for the position itself alone.
+ */
 function isPaidAsLightMetal(position: RepairPosition, contract: Contract): boolean {
   const laborOf = (own: RepairPosition) => dentMethodOf(own, contract).price(own, contract)?.labor
   return laborOf({ ...position }) !== laborOf({ ...position, ...withoutSupplement })

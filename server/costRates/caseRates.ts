@@ -78,10 +78,14 @@ export const scaled = (wages: Values, factor: number): Values =>
 export const wagesFor = (calculation: CaseRates, rates: CostRates): Values =>
   scaled(repairWages(rates), 1 / unitsPerHourIn(calculation))
 
+/** What a case shows of these rates beside the wages, by the paths in its calculation. */
+const optionsFor = (rates: CostRates, usualVat: number): Values =>
+  Object.assign({}, ...bindings.map(({ read }) => read(rates, usualVat))) as Values
+
 /** What the fields of the calculation show for these rates. */
 export const shownValues = (calculation: CaseRates, rates: CostRates, usualVat: number): Values =>
   Object.fromEntries([
-    ...bindings.flatMap(({ read }) => Object.entries(read(rates, usualVat))),
+    ...Object.entries(optionsFor(rates, usualVat)),
     ...Object.entries(wagesFor(calculation, rates)).map(([name, wage]) => [`repair_wages/${name}`, wage]),
   ]) as Values
 
@@ -136,8 +140,7 @@ export const ratesByMethodOf = (calculation: CaseRates, rates: CostRates): CostR
 export function followSet(calculation: CaseRates, set: CostRates, usualVat: number): void {
   const old = (calculation.usual_options ?? {}) as Values
   const values = valuesOf(calculation)
-  const rates = ratesByMethodOf(calculation, set)
-  const usual = Object.fromEntries(bindings.flatMap(({ read }) => Object.entries(read(rates, usualVat)))) as Values
+  const usual = optionsFor(ratesByMethodOf(calculation, set), usualVat)
   const isOtherMethod = old[methodPath] !== usual[methodPath]
   const isOfSet = (path: string): boolean =>
     path in values &&
@@ -173,10 +176,8 @@ export function paintOfNewMethod(before: CaseRates, after: CaseRates, set: CostR
   const [old, now] = [valuesOf(before), valuesOf(after)]
   const [from, to] = [String(old[methodPath]), String(now[methodPath])]
   if (from === to) return {}
-  const under = (method: string): Values => {
-    const rates = withRates(set, paintMethod.write({ [methodPath]: method }, set))
-    return Object.assign({}, ...bindings.map(({ read }) => read(rates, usualVat))) as Values
-  }
+  const under = (method: string): Values =>
+    optionsFor(withRates(set, paintMethod.write({ [methodPath]: method }, set)), usualVat)
   const [usual, ofNew] = [under(from), under(to)]
   const moved = { ...now, ...movedToNewMethod(before, after) }
   const taken = takenIn(after)

@@ -69,8 +69,8 @@ export function followVehicle(store: Store, before: CaseRecord, record: CaseReco
  */
 export function passEquipmentToCase(store: Store, before: Contract, after: Contract): void {
   if (isDeepStrictEqual(before.equipment, after.equipment)) return
-  const [record, former] = [caseOfContract(store, after), caseOfContract(store, after)]
-  if (!record || !former || otherModelOf(record, after)) return
+  const record = caseOfContract(store, after)
+  if (!record || otherModelOf(record, after)) return
   const { equipment } = after
   const hasOtherRims = chosenRimSize(before.equipment) !== chosenRimSize(equipment)
   // It has only one kind of rims.
@@ -79,6 +79,7 @@ export function passEquipmentToCase(store: Store, before: Contract, after: Contr
   const items = Object.values(record.vehicle_data.vehicle_equipment ?? {}).flat()
   const other = items.filter((item) => isTold(item) && item.selected !== equipment.includes(item.zav_id))
   if (other.length === 0) return
+  const former = structuredClone(record)
   for (const item of other) item.selected = !item.selected
   record.vehicle_data.vehicle_last_modification_date = new Date().toISOString()
   followVehicle(store, former, store.collection<CaseRecord>('case').set(record.id, record))

@@ -480,9 +480,9 @@ test.each<[string, name: (own: Further) => Promise<unknown>]>([
       await contractAt(own, path)
       const { content: calculated } = await own.app<{ content: { doubts: { kind: string }[] } }>('GET', path)
       expect(calculated.doubts.map(({ kind }) => kind)).not.toContain('formerShop')
-    await correct(own, wage(146))
-    const { content: corrected } = await own.app<{ content: Calculation }>('GET', path)
-    expect(corrected.repair_wages).toMatchObject({ carBody1: 146, lacquer: 152 })
+      await correct(own, wage(146))
+      const { content: corrected } = await own.app<{ content: Calculation }>('GET', path)
+      expect(corrected.repair_wages).toMatchObject({ carBody1: 146, lacquer: 152 })
     }
   },
 )

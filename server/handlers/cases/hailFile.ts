@@ -67,7 +67,8 @@ function positionsOf(line: string): RepairPosition[] | null {
   }
   const partPosition = horizontalParts.includes(processNumber) ? 'W' : 'S'
   const supplements = {
-    ...{ isSetupTime: true, finishing: true },
+    isSetupTime: true,
+    finishing: true,
     ...(part.material === 'aluminium' && lightMetalSupplement),
   }
   return [
