@@ -1,5 +1,6 @@
 /** Hail damage: the dents by the method of the country, and the paint that follows. */
 import type { Lookup, RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { lightMetalSupplement } from '../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetails/lightMetalFormula.ts'
 import { calculatePressWage } from '../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetails/wageFormula.ts'
 import { enteredOf } from '../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsDE/enteredFormula.ts'
 import { filled, withNote } from '../language.ts'
@@ -38,7 +39,7 @@ export const dentMethodOf = (position: RepairPosition, contract: Contract): Dent
 export const isPressingPriced = (position: RepairPosition, contract: Contract): boolean =>
   dentMethodOf(position, contract).price(position, contract) !== null
 
-const withoutSupplement = { isAdditionLM: false, hasAluminium: 0, additionLM: false, alloyLM: false }
+const withoutSupplement = Object.fromEntries(Object.keys(lightMetalSupplement).map((name) => [name, null]))
 
 /**
  * Each method has its own member for the supplement, and none counts beside a flat amount. Two copies are compared, as what is paid once in a
