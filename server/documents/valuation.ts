@@ -9,7 +9,7 @@ import { facts, heading, paragraph, passages, sums, table, type Fact } from '../
 import type { PdfDocument } from '../pdf/document.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { leftOutOfValue, lastResultsOf } from '../valuation/caseResults.ts'
-import { decreasesByOldLosses, doubtsAboutDeduction } from '../valuation/deductedCosts.ts'
+import { decreasesByOldLosses, doubtsAboutDeduction, findingsOf } from '../valuation/deductedCosts.ts'
 import {
   areOwnersUnknown,
   changesInValue,
@@ -280,8 +280,9 @@ const hasDocument = ({ valuation }: CaseRecord, category: string): boolean =>
 /** Of what was deducted, where a document names a value that is less by it. A decrease in value lowers each of them. */
 function noticesFor({ world, record, language }: AboutCase, chapters: Chapter[]): Content[] {
   const isLess = chapters.includes(calculation) || pricesAsked(record).some(isLessRepair)
-  const doubts = doubtsAboutDeduction(world.store, record).filter(
-    ({ kind }) => isLess || (kind === 'oldLoss' && decreasesByOldLosses(record, world.store)),
+  const findings = findingsOf(record, world.store)
+  const doubts = doubtsAboutDeduction(world.store, record, findings).filter(
+    ({ kind }) => isLess || (kind === 'oldLoss' && decreasesByOldLosses(record, world.store, findings)),
   )
   return deductionNotices(doubts, language)
 }

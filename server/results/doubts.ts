@@ -1,4 +1,5 @@
 /** What speaks against amounts that were worked out. Whatever shows such an amount, on a page or on paper, asks here. */
+import { takenIn } from '../../www/app/calculation/bodyShopOptionsFormula.ts'
 import type { ClaimDoubt, Doubt } from '../../www/app/calculation/doubts.ts'
 import { holdsCalculated, holdsCalculatedClaim } from '../../www/app/results/repairAmountsFormula.ts'
 import { higherBid, twinFields } from '../../www/app/results/resultsFormula.ts'
@@ -54,9 +55,9 @@ function doubtsAboutClaim(record: CaseRecord, contract: Contract | undefined): D
 }
 
 /** The insurer can be chosen late. A body shop in the parties has its own rates. */
-const hasRatesOfOtherInsurer = ({ bodyshop_taken }: Calculation, contract: Contract): boolean =>
+const hasRatesOfOtherInsurer = (calculation: Calculation, contract: Contract): boolean =>
   garagesOfOtherInsurer(contract).length > 0 ||
-  (insurerOfSet(contract) !== undefined && !(bodyshop_taken as unknown[] | undefined)?.length)
+  (insurerOfSet(contract) !== undefined && takenIn(calculation).length === 0)
 
 /** Also copied into those by hand. */
 const hasCalculatedClaim = (record: CaseRecord): boolean =>

@@ -10,7 +10,7 @@ import { memberNamesOf } from '../../www/app/results/taxationFormula.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { outdatedValuesIn, valuesFoundIn, valuesLessRepairIn } from '../valuation/caseResults.ts'
-import { decreasesByOldLosses, deductsOldLosses, deductsOldRepair } from '../valuation/deductedCosts.ts'
+import { decreasesByOldLosses, deductsOldLosses, deductsOldRepair, findingsOf } from '../valuation/deductedCosts.ts'
 import { depreciationTaken, isClaimTold, numberIn, selectedContract } from './amounts.ts'
 import { isEstimateOutdated } from './estimatedSalvage.ts'
 import { followsOthers, isRepairOfOthers, outdatedByHand } from './outdatedByHand.ts'
@@ -76,8 +76,9 @@ export const workedOut = {
   valuesLessLosses: {
     from: ['mileage', 'relativeValue'],
     outdatedIn(record, store) {
-      if (decreasesByOldLosses(record, store)) return valuesFoundIn(record)
-      return deductsOldLosses(record, store) ? valuesLessRepairIn(record) : []
+      const findings = findingsOf(record, store)
+      if (decreasesByOldLosses(record, store, findings)) return valuesFoundIn(record)
+      return deductsOldLosses(record, store, findings) ? valuesLessRepairIn(record) : []
     },
     doubt: 'oldLoss',
   },

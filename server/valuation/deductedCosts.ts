@@ -24,7 +24,7 @@ interface Findings {
 }
 
 /** For one answer about the valuation: what speaks against a defect takes a calculation to find out, and several ask. */
-function findingsOf(record: CaseRecord, store: Store): Findings {
+export function findingsOf(record: CaseRecord, store: Store): Findings {
   const report = reportsIn(store).get(record.id)
   const known = new Map<Position, Doubt[]>()
   return {
