@@ -62,6 +62,9 @@ const flag = plain((value) => value === true)
 
 export const methodPath = repair('lacquerMethod')
 
+export const isPaint = (path: string): boolean => /lacquer/i.test(path)
+export const isWage = (path: string): boolean => path.startsWith('repair_wages/')
+
 export const paintMethod: Binding = {
   read: (rates) => ({ [methodPath]: paintMethodOf(rates) }),
   write(values): CostRates {

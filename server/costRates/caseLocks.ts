@@ -7,6 +7,7 @@ import { netAppreciationIn } from '../calculation/deductions.ts'
 import { Refusal, type Language } from '../handler.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { usualVatOf } from '../samples/profiles.ts'
+import { isWage } from './caseBindings.ts'
 import { passChangedRates, shownValues, unitsPerHourIn, withCaseRates, type CaseRates } from './caseRates.ts'
 import { blockTypes } from './inheritance.ts'
 import { forbiddenChanges, takenBack, withinLimits, type CopiedSet } from './limits.ts'
@@ -43,8 +44,6 @@ export function takeBackLockedRates(contract: ContractRates, calculation: CaseRa
   const wanted = wantedRates(contract, calculation)
   passChangedRates(calculation, wanted, withinLimits(contract, wanted), usualVatOf(contract))
 }
-
-const isWage = (path: string): boolean => path.startsWith('repair_wages/')
 
 /** The fields that would show something else if the rates were `others`. */
 function pathsChangedBy(others: CostRates, wanted: CostRates, calculation: CaseRates, usualVat: number): string[] {

@@ -8,6 +8,7 @@ import { manufacturerUnits } from './bodyShopRates.ts'
 import {
   bindings,
   fieldsByMethod,
+  isPaint,
   materialChoices,
   methodPath,
   paintMethod,
@@ -145,7 +146,7 @@ export function followSet(calculation: CaseRates, set: CostRates, usualVat: numb
   const isOfSet = (path: string): boolean =>
     path in values &&
     values[path] === old[path] &&
-    !(isOtherMethod && /lacquer/i.test(path)) &&
+    !(isOtherMethod && isPaint(path)) &&
     takenIn(calculation).every((taken) => taken.path !== path)
   for (const [path, value] of Object.entries(usual))
     if (value !== old[path] && isOfSet(path)) setValue(calculation, path, value)

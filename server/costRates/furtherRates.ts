@@ -8,7 +8,7 @@ import {
 } from '../../www/app/calculation/bodyShopOptionsFormula.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
-import { includes, labourType, lumpSumType, materialChoices, methodPath, typePath } from './caseBindings.ts'
+import { includes, isPaint, labourType, lumpSumType, materialChoices, methodPath, typePath } from './caseBindings.ts'
 import { ratesByMethodOf, shownValues, unitsPerHourIn, type CaseRates } from './caseRates.ts'
 import { usualVatOf } from '../samples/profiles.ts'
 import { offeredRatesIn } from './formerShop.ts'
@@ -93,8 +93,6 @@ export function withoutLumpSums<Rates extends CaseRates>(rates: Rates, usual: (p
   }
   return lasting
 }
-
-const isPaint = (path: string): boolean => /lacquer/i.test(path)
 
 /** What a body shop brings itself. Discounts and all else were entered beside its rates. */
 const isOfShops = (path: string): boolean =>

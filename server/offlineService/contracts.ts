@@ -243,7 +243,7 @@ function passRatesToRepairs(store: Store, before: Contract, defect: Contract): v
   const record = defect.paidElsewhere && caseOfContract(store, defect)
   if (!record || isDeepStrictEqual(before.costRateFactors, defect.costRateFactors)) return
   defect.paidElsewhere = withoutEntries(before.costRateFactors, defect)
-  const calculation = contractsOf(store).get(String(selectedCalculation(record)?.zav_contract_number))
+  const calculation = existingContract(store, selectedCalculation(record))
   const others = contractsOfCase(store, record).filter(({ id, paidElsewhere }) => paidElsewhere && id !== defect.id)
   const set = setOf(defect)
   const hasOtherSet = !isDeepStrictEqual(set, setOf(before))

@@ -2,7 +2,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import { exchangeRates, takenIn, valueAt, type TakenRate } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
 import { ratesOfBodyShop } from '../../costRates/bodyShopRates.ts'
-import { methodPath, type Values } from '../../costRates/caseBindings.ts'
+import { isWage, methodPath, type Values } from '../../costRates/caseBindings.ts'
 import { makersUnitsIn, scaled, unitsPerHourIn, wagesOfNewMethod, type CaseRates } from '../../costRates/caseRates.ts'
 import { shopOf } from '../../costRates/formerShop.ts'
 import { exact, type CostRates } from '../../costRates/rates.ts'
@@ -21,10 +21,10 @@ export function bodyShopEdits(record: CaseRecord, calculation: Calculation): Edi
 
 /** What the calculation has taken over from its shop, also where somebody has typed others since. */
 export const givenByShop = (calculation: CaseRates): [path: string, given: unknown][] =>
-  takenIn(calculation).map(({ path, given }) => {
-    const isWage = path.startsWith('repair_wages/') && typeof given === 'number'
-    return [path, isWage ? exact(given / unitsPerHourIn(calculation)) : given]
-  })
+  takenIn(calculation).map(({ path, given }) => [
+    path,
+    isWage(path) && typeof given === 'number' ? exact(given / unitsPerHourIn(calculation)) : given,
+  ])
 
 /** With what the shop chosen before takes along when it goes, also for one that names no rates. */
 export const withExchangedRates = (calculation: Calculation, edits: Edit[]): Edit[] => [

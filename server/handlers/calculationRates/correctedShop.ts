@@ -8,7 +8,7 @@ import {
   type TakenRate,
 } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
 import { ratesOfBodyShop } from '../../costRates/bodyShopRates.ts'
-import { methodPath } from '../../costRates/caseBindings.ts'
+import { isPaint, isWage, methodPath } from '../../costRates/caseBindings.ts'
 import { makersUnitsIn, shownValues, unitsPerHourIn, usualWages, wagesOfNewMethod } from '../../costRates/caseRates.ts'
 import { hasRatesOfFormerShop, shopOf } from '../../costRates/formerShop.ts'
 import { exact } from '../../costRates/rates.ts'
@@ -23,9 +23,6 @@ import { losesByMethod } from './methodOfVehicle.ts'
 import { contractBehind, keepToLocks, paintEdits, restoreEmptiedWages, setBehind } from './rates.ts'
 
 type Shop = Record<string, unknown>
-
-const isPaint = (path: string): boolean => /lacquer/i.test(path)
-const isWage = (path: string): boolean => path.startsWith('repair_wages/')
 
 const ratesOf = (shop: Shop, calculation: Calculation): Map<string, unknown> =>
   new Map(ratesOfBodyShop(shop, unitsPerHourIn(calculation), makersUnitsIn(calculation)))

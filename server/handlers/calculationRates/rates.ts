@@ -1,6 +1,6 @@
 /** The rates and options of a case's calculation: what it starts with, and what follows from an edit. */
 import { takenIn, valueAt } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
-import { methodPath } from '../../costRates/caseBindings.ts'
+import { isWage, methodPath } from '../../costRates/caseBindings.ts'
 import { locksBrokenIn, refuseLockedEdits, takeBackLockedRates, type ContractRates } from '../../costRates/caseLocks.ts'
 import {
   fillParameters,
@@ -107,7 +107,7 @@ export function withParameters<Filled extends CaseRates>(call: Call, record: Cas
 
 /** Those that differ from the usual ones. A level that was given up has none. */
 function typedWages(former: CaseRates, usual: CaseRates): [string, unknown][] {
-  const ofShop = takenIn(former).flatMap(({ path }) => (path.startsWith('repair_wages/') ? placeOf(path)[1] : []))
+  const ofShop = takenIn(former).flatMap(({ path }) => (isWage(path) ? placeOf(path)[1] : []))
   const names = [...new Set([...ofShop, ...Object.keys(former.repair_wages)])]
   return names
     .map((name): [string, unknown] => [name, former.repair_wages[name] ?? null])
