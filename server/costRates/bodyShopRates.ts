@@ -5,7 +5,12 @@ import {
   materialIndex,
   shopOptions,
 } from '../../www/app/calculation/bodyShopOptionsFormula.ts'
-import { hasChosenPaintMethod, includesMaterial } from '../../www/app/calculation/bodyShopPaintFormula.ts'
+import {
+  hasChosenPaintMethod,
+  includesMaterial,
+  hasMaterialShare,
+  paintRates,
+} from '../../www/app/calculation/bodyShopPaintFormula.ts'
 import { exact, valueOf } from './rates.ts'
 
 type Shop = Record<string, unknown>
@@ -15,9 +20,9 @@ export const manufacturerUnits = 10
 
 /** The start of the names of a method's rates, and the calculation's choice of material under it. */
 const methods = {
-  manufacturer: { rate: 'paint_method_man', material: 'selLacquerManufacturerSeparatedMaterial' },
-  azt: { rate: 'paint_method_azt', material: 'selLacquerAztSeparated' },
-  euro: { rate: 'paint_method_eurolack', material: 'selLacquerEuroSeparatedMaterial' },
+  manufacturer: { rate: paintRates.manufacturer, material: 'selLacquerManufacturerSeparatedMaterial' },
+  azt: { rate: paintRates.azt, material: 'selLacquerAztSeparated' },
+  euro: { rate: paintRates.euro, material: 'selLacquerEuroSeparatedMaterial' },
 }
 
 type WageOf = (name: string) => number | undefined
@@ -47,15 +52,13 @@ function paintOf(shop: Shop, wageOf: WageOf): Shop {
   const includes = includesMaterial(shop, method.rate)
   const index = `paint_method_${code}_material_index`
   const hasIndex = shop[index] === true
-  const isListed = hasIndex || (code === 'manufacturer' && shop.material_by_manufacturer === true)
-  const isLumpSum = !isListed && Boolean(valueOf(shop.option_lacquer_material_percentage))
   return {
     'repair_parameters/lacquerMethod': { code },
     [`repair_wages/${includes ? 'lacquerFree' : 'lacquer'}`]: wageOf(`${method.rate}_rate_value`),
     'additional_parameters/selLacquerManufacturer': Number(includes),
     'additional_parameters/selLacquerManufacturerSeparatedLabour': 0,
     'additional_parameters/selLacquerManufacturerSeparatedMaterialLumpsum': 0,
-    [`additional_parameters/${method.material}`]: Number(isLumpSum),
+    [`additional_parameters/${method.material}`]: Number(hasMaterialShare(shop)),
     ...(hasIndex && {
       [materialIndex]: valueOf(shop[`${index}_value`]),
       [chargePerPoint]: valueOf(shop[`paint_method_${code}_material_charge_per_point`]),

@@ -29,9 +29,16 @@ test('rates that were entered for another body shop are offered under its name, 
   expect(root.innerText).toContain('entered for “Hahn”')
 })
 
-test('what the rates change beside wages is offered with them, and nothing that the body shop leaves open', async () => {
+test.each([
+  ['with the share for paint material', {}, ['30.00 %']],
+  ['without that share where the paint rate includes material', { paint_method_azt_rate_type_including: true }, []],
+  ['without that share where material costs what is listed', { paint_method_azt_material_index: true }, []],
+])('what the rates change beside wages is offered, %s, and nothing left open', async (_, paint, share) => {
   const shop = new BodyShop({
     title: 'Hall 2',
+    paint_method: 'azt',
+    option_lacquer_material_percentage: 30,
+    ...paint,
     option_parts_correction: -8,
     option_consumables: 1.5,
     option_procurement_costs: null,
@@ -40,5 +47,5 @@ test('what the rates change beside wages is offered with them, and nothing that 
   const { root, close } = await showPage(BodyShopOffer, { props: { name: 'Lind', shop, currency: 'EUR' } })
   onTestFinished(close)
   const offered = [...root.querySelectorAll('dd')].map(({ innerText }) => innerText)
-  expect(offered.filter((value) => value !== '–')).toEqual(['-8.00 %', '1.50 %', '80.00 EUR'])
+  expect(offered.filter((value) => value !== '–')).toEqual([...share, '-8.00 %', '1.50 %', '80.00 EUR'])
 })
