@@ -1,4 +1,4 @@
-import { codeOf, takenIn, valueAt } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
+import { codeOf, takenIn } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
 import { methodPath } from '../../costRates/caseBindings.ts'
 import { allowedCaseRates } from '../../costRates/caseLocks.ts'
 import { correctFurther, furtherByMethod, haveSameShop, methodOf } from '../../costRates/furtherRates.ts'
@@ -7,7 +7,7 @@ import { losesPaint } from '../../costRates/sharedPaint.ts'
 import type { Call } from '../../handler.ts'
 import type { Calculation, CaseRecord, VehicleData } from '../../samples/caseRecord.ts'
 import { applyEdits, replacing } from '../cases/edits.ts'
-import { contractBehind, keepToLocks, paintMethodOfNew, settleWages } from './rates.ts'
+import { contractBehind, keepToLocks, paintMethodOfNew, settleWages, takeMethodOf } from './rates.ts'
 
 /** Who chooses the method in the calculation is asked about that. */
 export function losesByMethod(call: Call, calculation: Calculation, method: unknown): boolean {
@@ -42,10 +42,9 @@ function followMethodOfFormer(call: Call, record: CaseRecord, before: Calculatio
 
 /** With another paint method alone, which comes first: what was entered together with it is for that. */
 function withMethodOf(call: Call, record: CaseRecord, before: Calculation, calculation: Calculation): Calculation {
-  if (methodOf(before) === methodOf(calculation) || !haveSameShop(before, calculation)) return before
+  if (!haveSameShop(before, calculation)) return before
   const painted = structuredClone(before)
-  applyEdits(painted, [replacing([methodPath, valueAt(calculation, methodPath)])])
-  settleWages(call, record, before, painted)
+  takeMethodOf(call, record, calculation, painted)
   return painted
 }
 

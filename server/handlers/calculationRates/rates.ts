@@ -158,7 +158,8 @@ function areTypedForShopOfCase(record: CaseRecord, calculation: Calculation, con
   return !isPaidAsFormerShop(record, calculation, contract)
 }
 
-function takeMethodOf(call: Call, record: CaseRecord, former: Calculation, calculation: Calculation): void {
+/** With the wages that go with the method. */
+export function takeMethodOf(call: Call, record: CaseRecord, former: Calculation, calculation: Calculation): void {
   if (methodOf(calculation) === methodOf(former)) return
   const before = structuredClone(calculation)
   applyEdits(calculation, [replacing([methodPath, valueAt(former, methodPath)])])
