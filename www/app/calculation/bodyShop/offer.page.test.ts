@@ -3,6 +3,17 @@ import { BodyShop } from '../../entities/bodyShop.ts'
 import { showPage } from '../../testing/showPage.ts'
 import BodyShopOffer from './BodyShopOffer.vue'
 
+async function showOffer(shop: BodyShop): Promise<HTMLElement> {
+  const { root, close } = await showPage(BodyShopOffer, { props: { name: 'Lind', shop, currency: 'EUR' } })
+  onTestFinished(close)
+  return root
+}
+
+async function ratesOffered(shop: BodyShop): Promise<string[]> {
+  const root = await showOffer(shop)
+  return [...root.querySelectorAll('dd')].map(({ innerText }) => innerText).filter((rate) => rate !== '–')
+}
+
 test.each([
   ['hour', 'azt', '50.00 EUR/h', '62.00 EUR/h'],
   ['manufacturer', 'manufacturer', '50.00 EUR/unit', '61.00 EUR/unit'],
@@ -16,16 +27,12 @@ test.each([
     paint_method_man_rate_value: 61,
     paint_method_azt_rate_value: 62,
   })
-  const { root, close } = await showPage(BodyShopOffer, { props: { name: 'Lind', shop, currency: 'EUR' } })
-  onTestFinished(close)
-  const offered = [...root.querySelectorAll('dd')].map(({ innerText }) => innerText)
-  expect(offered.filter((wage) => wage !== '–')).toEqual(wages)
+  expect(await ratesOffered(shop)).toEqual(wages)
 })
 
 test('rates that were entered for another body shop are offered under its name, too', async () => {
   const shop = new BodyShop({ title: 'Hall 2', former_shop: 'Hahn' })
-  const { root, close } = await showPage(BodyShopOffer, { props: { name: 'Lind', shop, currency: 'EUR' } })
-  onTestFinished(close)
+  const root = await showOffer(shop)
   expect(root.innerText).toContain('entered for “Hahn”')
 })
 
@@ -44,8 +51,5 @@ test.each([
     option_procurement_costs: null,
     vehicle_transfer_costs: 80,
   })
-  const { root, close } = await showPage(BodyShopOffer, { props: { name: 'Lind', shop, currency: 'EUR' } })
-  onTestFinished(close)
-  const offered = [...root.querySelectorAll('dd')].map(({ innerText }) => innerText)
-  expect(offered.filter((value) => value !== '–')).toEqual([...share, '-8.00 %', '1.50 %', '80.00 EUR'])
+  expect(await ratesOffered(shop)).toEqual([...share, '-8.00 %', '1.50 %', '80.00 EUR'])
 })
