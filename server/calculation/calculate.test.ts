@@ -365,7 +365,7 @@ test('a body shop charges for what it procures only where the repair needs that'
   }
   const work = { time: 1, manualWorkTime: 1 }
   const sidePanel = { processNumber: 11080 }
-  const typed = { type: 2, processNumber: 0, processName: 'Rail', ...work } as const
+  const typed = { type: 2, processNumber: 0, processName: 'Chassis rail', ...work } as const
   const charged = [door('L'), door('I', work), door('E'), door('I', { ...sidePanel, ...work }), door('E', sidePanel)]
   const byHand = [door('N', { ...typed, price: 0 }), door('E', { ...typed, price: 90 })]
   const byPainter = door('A', { ...typed, type: 11, price: 300, time: null, manualWorkTime: null })
@@ -381,6 +381,21 @@ test('a body shop charges for what it procures only where the repair needs that'
   const windscreen = door('E', { processNumber: 44910 })
   const [camera] = calculate(contractWith([windscreen])).possibleLines
   expect(calculate(contractWith([windscreen, camera!.position], rates)).additional).toBe(1)
+})
+
+test.each([
+  ['Seitenwand rechts', 180],
+  ['Längsträger richten', 180],
+  ['A-Säule einschweißen', 180],
+  ['Sill left', 180],
+  ['Schwellerverkleidung', 0],
+  ['Pillar trim', 0],
+  ['Kennzeichen', 0],
+  ['Probefahrt', 0],
+])('who types work pays for jig brackets and a body shell only if it is on that: %s', (processName, additional) => {
+  const rates = parts({ bodyInWhiteProcurementCost: 30, bracketSetRentCost: 150, smallSparePartPercentOfPart: 0 })
+  const typed = { type: 2, processNumber: 0, processName, repairCode: 'E', price: 25 } as const
+  expect(calculate(contractWith([door('E'), typed], rates)).additional).toBe(additional)
 })
 
 test('flat rates need something that they are for', () => {

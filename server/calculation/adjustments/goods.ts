@@ -2,10 +2,11 @@
 import { valueOf, type Factor } from '../../costRates/rates.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { vehicleTransport } from '../../sampleCar/furtherWork.ts'
-import { isNamed, listedWorkOf, partOf } from '../catalogue.ts'
+import { isNamed } from '../catalogue.ts'
 import type { Adjustment, CostLine, SumName } from '../costs.ts'
 import { inputTypes } from '../inputTypes.ts'
 import { cents, percentOf, sum } from '../money.ts'
+import { isTypedForShell } from '../typedShellWork.ts'
 import {
   isWelded,
   limitedBeside,
@@ -108,14 +109,11 @@ const procurementOfShell: Rule = (basis) => {
   return adjustment && { ...adjustment, only: 'welded' }
 }
 
-/** The catalogue knows what its own work is for; a line typed by hand may be for the body shell, too. */
-const isTyped = ({ position }: CostLine): boolean =>
-  (position.type === inputTypes.MANUAL || position.type === inputTypes.MANUAL_ZELKORA) &&
-  !partOf(position) &&
-  !listedWorkOf(position)
+const isTyped = ({ position: { type } }: CostLine): boolean =>
+  type === inputTypes.MANUAL || type === inputTypes.MANUAL_ZELKORA
 
 const isOnBodyShell = (line: CostLine): boolean =>
-  /^[EI]$/.test(line.position.repairCode ?? '') && (isWelded(line) || isTyped(line))
+  /^[EI]$/.test(line.position.repairCode ?? '') && (isWelded(line) || (isTyped(line) && isTypedForShell(line.position)))
 
 /** By their rates: what a repair has to procure once, and the work that needs it. A body shop has them in its list for all its repairs. */
 export const procured: Record<string, (line: CostLine) => boolean> = {

@@ -1,0 +1,21 @@
+/** Work on the body shell that somebody has typed in his own words, as he must for a van without drawings. */
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { isOwnWork } from './catalogue.ts'
+
+const words = [
+  // What is welded in.
+  /seiten(?:wand|teil)|schweller|(?:längs|rahmen|boden)-?träger|[a-d]-?säule|türsäule/,
+  /(?:heck|front|abschluss|boden|dach)-?blech|dach(?:haut|rahmen|spriegel|holm)|rad(?:haus|kasten)|bodengruppe|federbeindom/,
+  /(?:quarter|side|rear|floor|roof) panel|\bsills?\b|rocker|pillar|longitudinal|chassis|frame rail|roof (?:skin|bow|frame)|wheel ?house/,
+  /longheron|lonjeron|larguero|podłużnic|лонжерон|fiancata|próg|порог/,
+  // How it is worked on.
+  /rohkarosserie|richt(?:bank|winkel|satz)|(?:karosserie|rahmen|fahrerhaus|kabine).*richten|schwei(?:ß|ss)|straighten|\bweld/,
+]
+const onShell = new RegExp(words.map(({ source }) => source).join('|'), 'iu')
+
+/** What is only screwed or clipped on it. */
+const fittings =
+  /verkleid|leiste|schale|blende|dicht|scheibe|fenster|folie|abdeck|mo?ulding|trim|liner|cover|window|seal/iu
+
+export const isTypedForShell = (position: RepairPosition): boolean =>
+  isOwnWork(position) && onShell.test(position.processName ?? '') && !fittings.test(position.processName ?? '')
