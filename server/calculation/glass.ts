@@ -16,6 +16,7 @@ import { inputTypes } from './inputTypes.ts'
 import { cents } from './money.ts'
 import { noAmounts } from './pricing.ts'
 import { allReplacedParts, isWanted, replacedParts } from './relatedWork.ts'
+import { isTypedForPane, typedPaneOf } from './typedPanes.ts'
 import { isFlatWithMaterial } from './work.ts'
 
 /** Lamps are of glass, too, but nobody settles them as such. */
@@ -56,10 +57,19 @@ const belongingTo = (pane: number, parts: Record<number, number[]>): number[] =>
 /** Risk work may never be done. */
 const isDone = (position: RepairPosition): boolean => isWanted(position) && position.repairCode !== 'R'
 
-const partOf = ({ processNumber, parentProcessNumber }: RepairPosition): number =>
-  Number(processNumber ?? parentProcessNumber)
+/** The part itself; a typed pane stands for that of the catalogue. */
+const ownPartOf = (position: RepairPosition): number => typedPaneOf(position) ?? Number(position.processNumber)
+
+const partOf = (position: RepairPosition): number =>
+  typedPaneOf(position) ?? Number(position.processNumber ?? position.parentProcessNumber)
 
 const isPane = (position: RepairPosition): boolean => panes.has(partOf(position))
+
+const replacedPanes = (positions: readonly RepairPosition[]): number[] =>
+  positions
+    .filter((position) => isWanted(position) && position.repairCode === 'E')
+    .map(ownPartOf)
+    .filter((dvn) => panes.has(dvn))
 
 /** What new panes are glued in with, while nobody has entered it. A damaged pane on the sketch is the pane alone, a flat amount is for both. */
 export function missingAdhesive({ positions }: Pick<Contract, 'positions'>): Text[] {
@@ -89,17 +99,20 @@ export const splinterRemoval = { en: 'Removing splinters', de: 'Glassplitter ent
 function glassPositionsOf({ positions }: Contract): RepairPosition[] {
   const own = positions.filter(isPane)
   const parts = new Set(own.map(partOf).flatMap((dvn) => [dvn, ...belongingTo(dvn, fittings)]))
-  const replaced = replacedParts(positions).filter((dvn) => panes.has(dvn))
+  const replaced = replacedPanes(positions)
+  const hasTyped = own.some(typedPaneOf)
   const refitted = new Set(replaced.flatMap((dvn) => belongingTo(dvn, coverings)))
   // Such as calibrating the camera, from wherever it was taken.
   const work = new Set(replaced.flatMap((dvn) => offeredWith[dvn] ?? []))
   const isOfGlass = (position: RepairPosition): boolean =>
     parts.has(partOf(position)) ||
+    (hasTyped && isTypedForPane(position)) ||
     (position.repairCode === 'A' && refitted.has(partOf(position))) ||
     work.has(listedWorkOf(position)?.dvn ?? 0) ||
     (replaced.length > 0 && isForNoPart(position) && isNamed(position, splinterRemoval))
+  // Whoever had to type the pane has typed all other damage, too.
   const isFurther = (position: RepairPosition): boolean =>
-    isForNoPart(position) && (isWorkAlone(position) || isTypedForWindscreen(position, own))
+    isForNoPart(position) && (isWorkAlone(position) || (!hasTyped && isTypedForWindscreen(position, own)))
   const isAlone = own.some(isDone) && positions.every((position) => isOfGlass(position) || isFurther(position))
   return isAlone ? positions : positions.filter(isOfGlass)
 }
@@ -186,7 +199,7 @@ function ratesOfPart(rates: CostRates): CostRates {
 }
 
 const isPaneTakenOut = ({ positions }: Contract): boolean =>
-  positions.some((own) => isWanted(own) && /^[EA]$/.test(own.repairCode ?? '') && panes.has(Number(own.processNumber)))
+  positions.some((own) => isWanted(own) && /^[EA]$/.test(own.repairCode ?? '') && panes.has(ownPartOf(own)))
 
 function glassRatesOf(contract: Contract): CostRates {
   const { costRateFactors } = contract
@@ -215,15 +228,17 @@ const repairKinds = { stoneChip: 1, newWindscreen: 2, any: 3 }
 
 /** Which of them a repair is. It is one of stone chips while no pane is replaced. */
 function kindsOf({ positions }: Contract): number[] {
-  const replaced = replacedParts(positions)
-  const hasStoneChip = positions.some(
-    ({ repairCode, repairType, processNumber }) =>
-      repairCode === '/' && repairType === 'glass' && panes.has(Number(processNumber)),
-  )
+  const replaced = replacedPanes(positions)
+  const hasStoneChip = positions.some((position) => {
+    const { repairCode, repairType, processNumber } = position
+    // Typed, it is repaired by either code.
+    if (typedPaneOf(position)) return /^[I/]$/.test(repairCode ?? '')
+    return repairCode === '/' && repairType === 'glass' && panes.has(Number(processNumber))
+  })
   return [
     repairKinds.any,
     ...(replaced.some((dvn) => windscreens.has(dvn)) ? [repairKinds.newWindscreen] : []),
-    ...(hasStoneChip && !replaced.some((dvn) => panes.has(dvn)) ? [repairKinds.stoneChip] : []),
+    ...(hasStoneChip && replaced.length === 0 ? [repairKinds.stoneChip] : []),
   ]
 }
 

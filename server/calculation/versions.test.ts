@@ -7,6 +7,14 @@ import { chargedVersionsOf, wheelsOfOtherRims } from './versions.ts'
 const replaced = (...numbers: number[]): RepairPosition[] =>
   numbers.map((processNumber) => door('E', { processNumber }))
 
+const typed = (processName: string): RepairPosition => ({
+  type: 2,
+  processNumber: 0,
+  processName,
+  repairCode: 'E',
+  price: 400,
+})
+
 test.each<[string, RepairPosition[], string[]]>([
   ['alloy and steel wheel of one side', replaced(12010, 12020), ['Alloy wheel left / Steel wheel 16 inch left']],
   ['an alloy wheel left, a steel wheel right', replaced(12010, 12021), []],
@@ -17,6 +25,12 @@ test.each<[string, RepairPosition[], string[]]>([
   ],
   ['a whole quarter panel and its arch', replaced(7010, 7020), ['Quarter panel left / Quarter panel, arch left']],
   ['plain and heated windscreen', replaced(9020, 44910), ['Windscreen, heated / Windscreen']],
+  [
+    'a windscreen that was typed before it was marked',
+    [typed('Frontscheibe'), ...replaced(44910)],
+    ['Frontscheibe / Windscreen'],
+  ],
+  ['a typed windscreen beside its typed seal', [typed('Frontscheibe'), typed('Dichtung Frontscheibe')], []],
   ['a headlamp that is repaired beside the other', [...replaced(2010), door('I', { processNumber: 2020 })], []],
   ['one that costs nothing', [...replaced(2010), door('E', { processNumber: 2020, price: 0 })], []],
   ['all tyres, which share a place on the drawing', replaced(12030, 12031, 12230, 12231, 12240), []],

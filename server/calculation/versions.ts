@@ -4,7 +4,9 @@ import type { Contract } from '../offlineService/contract.ts'
 import { isOfOtherRims } from '../sampleCar/fittedParts.ts'
 import { dvnsOf } from '../sampleCar/records.ts'
 import { carParts } from '../sampleCar/sampleCar.ts'
-import { chargesNewPart, type Costs } from './costs.ts'
+import { windscreenDvn } from '../sampleCar/windscreens.ts'
+import { chargesNewPart, type CostLine, type Costs } from './costs.ts'
+import { typedPaneOf } from './typedPanes.ts'
 
 /** By the number of a version: that of the part whose place it takes. Of a pair each side has its own. */
 const places = new Map(
@@ -18,16 +20,16 @@ export const placeOf = (dvn: number): number => places.get(dvn) ?? dvn
 
 export const otherVersionOf = (dvn: number): number | undefined => [...places].find(([, place]) => place === dvn)?.[0]
 
+/** A typed windscreen may have been marked later, on the drawings of another car. Of other typed panes a van may have two. */
+const placeIn = ({ position }: Pick<CostLine, 'position'>): number =>
+  typedPaneOf(position) === windscreenDvn ? windscreenDvn : placeOf(Number(position.processNumber))
+
 /** What is charged in several versions, each with the names of them all. */
-export function chargedVersionsOf({ lines }: Pick<Costs, 'lines'>, language: Language): string[] {
-  const charged = new Map(
-    lines.filter(chargesNewPart).map(({ position, name }) => [Number(position.processNumber), name]),
-  )
-  const alike = Map.groupBy(charged, ([dvn]) => placeOf(dvn))
-  return [...alike.values()]
-    .filter(({ length }) => length > 1)
-    .map((versions) => versions.map(([, name]) => textIn(language, name)).join(' / '))
-}
+export const chargedVersionsOf = ({ lines }: Pick<Costs, 'lines'>, language: Language): string[] =>
+  [...Map.groupBy(lines.filter(chargesNewPart), placeIn).values()]
+    .map((charged) => new Map(charged.map(({ position, name }) => [Number(position.processNumber), name])))
+    .filter(({ size }) => size > 1)
+    .map((versions) => [...versions.values()].map((name) => textIn(language, name)).join(' / '))
 
 /** New alloy wheels of a car for which steel rims were chosen since. */
 export const wheelsOfOtherRims = (

@@ -21,8 +21,8 @@ export interface RateScope {
   rates: CostRates
   /** Only a contract has one, be it empty. */
   vin?: string
-  /** Those that no result of a contract goes by. */
-  idleFactors?: readonly string[]
+  /** Of a contract whose result has no deduction for wear. */
+  isWithoutWear?: boolean
 }
 
 const moduleOf = (factorName: string): string => factorName[0]!.toLowerCase() + factorName.slice(1)
@@ -116,8 +116,8 @@ const sources: ((scope: RateScope) => AdditionalData)[] = [
   criteria,
   countryRates,
   priceDates,
-  ({ rates, profile, idleFactors }) => ({
-    idleRates: idleRatesIn(rates, profile.productVariant === 'solvenra', idleFactors),
+  ({ rates, profile, isWithoutWear }) => ({
+    idleRates: idleRatesIn(rates, profile.productVariant === 'solvenra', isWithoutWear),
   }),
 ]
 

@@ -4,7 +4,6 @@ import type { ContractRateData } from '../../www/zod/mervalo/costrates/base/reco
 import { withOwnVat } from '../customerSettings.ts'
 import { partsWithoutLevel } from '../calculation/paintLevels.ts'
 import { Refusal, type Language } from '../handler.ts'
-import { hasDrawings } from '../offlineService/contractData.ts'
 import { changeContract, findContract, type Contract } from '../offlineService/contracts.ts'
 import { saveWork } from '../offlineService/work.ts'
 import { isRecord } from '../records.ts'
@@ -20,12 +19,6 @@ import { withSharedPaint } from './sharedPaint.ts'
 import { fromForm, inTimeSystem, timeSystemOf } from './timeUnits.ts'
 import { textIn } from '../language.ts'
 
-/** Wear counts only where it is asked for, and the rates for glass only for panes from the drawings, not for typed ones. */
-const idleFactorsOf = (contract: Contract): string[] => [
-  ...(contract.order?.hasWearCalculation ? [] : ['WearoutCalculationFactor']),
-  ...(contract.eCode && !hasDrawings(contract) ? ['GlassFactor'] : []),
-]
-
 /** `rates` may be others than the stored ones, such as those of a form in another time unit. */
 export function contractRateData(
   store: Store,
@@ -35,6 +28,7 @@ export function contractRateData(
 ): ContractRateData {
   const { clientId, caseId, vin, rateSetId, rateLimits = {} } = contract
   const profile = profileOf(contract)
+  const isWithoutWear = !contract.order?.hasWearCalculation
   const { lacquerMethods, ...additionalData } = additionalDataOf({
     store,
     language,
@@ -42,7 +36,7 @@ export function contractRateData(
     profile,
     rates,
     vin,
-    idleFactors: idleFactorsOf(contract),
+    isWithoutWear,
   })
   // The page compares the bounds with what is typed.
   const inheritedCostRates = inTimeSystem(rateLimits, timeSystemOf(rates), profile.timeUnitsPerHour)

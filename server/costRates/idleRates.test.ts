@@ -143,20 +143,3 @@ test('rates for wear are known to count nothing in a contract that asks for no w
     expect([isMarked, resultOf(worn) !== resultOf(contract)]).toEqual([!hasWearCalculation, hasWearCalculation])
   }
 })
-
-test('rates for glass are known to count nothing for a vehicle without drawings, whose windscreen is typed', async () => {
-  const server = await startServer()
-  onTestFinished(() => server.close())
-  const [car] = samples
-  const typed: RepairPosition = { type: 2, processNumber: 0, processName: 'Windscreen', repairCode: 'E', price: 400 }
-  const van = { ...car!, vehicleKey: '', positions: [typed] }
-  for (const [contract, isIdleHere] of [
-    [{ ...car!, positions: drawn(44910, 'E') }, false],
-    [van, true],
-    [{ ...van, eCode: '' }, false],
-  ] as const) {
-    const { additionalData } = contractRateData(server.world.store, contract, 'en')
-    expect(additionalData!.idleRates!.GlassFactor!.includes('disposalCosts')).toBe(isIdleHere)
-    if (isIdleHere) expect(glassCostsOf(withChange(contract, { GlassFactor: { disposalCosts: 12 } })).gross).toBe(0)
-  }
-})

@@ -84,15 +84,11 @@ export const isDescribing = (factor: string, rate: string): boolean => isIn(desc
 export const isIdle = (factor: string, rate: string, isItalian = false): boolean =>
   isIn(isItalian ? [...idle, ...idleInItaly] : idle, factor, rate)
 
-/** By factor, as the forms of the rates need them. Of some factors a contract needs nothing at all. */
-export const idleRatesIn = (
-  held: CostRates,
-  isItalian: boolean,
-  idleFactors: readonly string[] = [],
-): Record<string, string[]> =>
+/** By factor, as the forms of the rates need them. Wear counts only in contracts that ask for it. */
+export const idleRatesIn = (held: CostRates, isItalian: boolean, isWithoutWear = false): Record<string, string[]> =>
   Object.fromEntries(
     Object.entries(held).flatMap(([factor, own = {}]) => {
-      const isAllIdle = idleFactors.includes(factor)
+      const isAllIdle = isWithoutWear && factor === 'WearoutCalculationFactor'
       const names = Object.keys(own).filter((rate) => isAllIdle || isIdle(factor, rate, isItalian))
       return names.length > 0 ? [[factor, names]] : []
     }),
