@@ -116,11 +116,14 @@ const parts = (factor: Factor): CostRates => ({ SparePartFactor: factor })
 const paint = (factor: Factor): CostRates => ({ EuroLacquerFactor: factor })
 const general = (factor: Factor): CostRates => ({ CalculationFactor: factor })
 test.each([
-  ['Achsvermessung beim Reifenhändler', 95 + 80],
+  ['Achsvermessung beim Reifenhändler', 140 + 80],
   ['Fahrzeugtransport', 140],
   ['Vehicle transport', 140],
+  ['Abschleppdienst Krüger', 140],
+  ['Towing service', 140],
+  ['Tow bar, wired by an electrician', 140 + 80],
 ])('the way to another firm is charged beside its work, but not beside a transport: %s', (processName, additional) => {
-  const work = { type: 11, repairCode: 'A', processName } as const
+  const work = { type: 11, repairCode: 'A', processName, manualWorkTime: 2, workFlatRate: 140 } as const
   expect(calculate(contractWith([work], general({ vehicleTransferCost: 80 })))).toMatchObject({ additional })
 })
 

@@ -139,9 +139,14 @@ const atOtherFirms = new Set<unknown>([inputTypes.EXTERNAL, inputTypes.EXTERNAL_
 /** Whose number the work has, where the user says that an outside firm does it. */
 const ofOutsideFirm = 2
 
+const ownWordsForTransport = /abschlepp|fahrzeugbergung|überführ|\btow(?:ing|ed|age)\b|vehicle recovery/i
+
 /** A transport is the way itself. */
+const isTransport = (position: CostLine['position']): boolean =>
+  isNamed(position, vehicleTransport) || ownWordsForTransport.test(position.processName ?? '')
+
 const isAtOtherFirm = (position: CostLine['position']): boolean =>
-  atOtherFirms.has(position.type) && !isNamed(position, vehicleTransport)
+  atOtherFirms.has(position.type) && !isTransport(position)
 
 /** The vehicle is taken to a paint shop or another firm. A part that the user leaves without paint doesn't need that. */
 export const needsTransfer = ({ paintHours, paintLabor, paintMaterial, position }: CostLine): boolean =>
