@@ -270,7 +270,9 @@ test('a haulier is paid a lorry without its full tax, unless another taxation is
   expect(bySecondHand.sales_price).toBe(cents(lorry.sales_price_gross / 1.02))
 })
 
-test.each<[string, string, Fields, Fields, string]>([
+const isBought = { zav_valueindication: 'ValuesDealerProcurementPrice' }
+const isOld = { claim_date: null, creation_date: '2026-12-01' }
+test.each<[string, string, Fields, Fields, string, Fields?]>([
   ['a van of a company', 'BR-77', { tax_deduction: true }, {}, 'regular'],
   ['that of a private owner', 'BR-77', { tax_deduction: false }, {}, 'differential'],
   ['a young car of a company', 'HH-4102', { tax_deduction: true }, {}, 'regular'],
@@ -289,8 +291,18 @@ test.each<[string, string, Fields, Fields, string]>([
     'regular',
   ],
   ['a young car of a private owner', 'HH-4102', { tax_deduction: false }, {}, 'differential'],
-])('%s is valued with the tax that a dealer shows for it', (_, number, owner, claim, taxation) => {
-  const record = caseWith({}, { vehicle_first_registration: '2023-11-20' }, number)
+  ['an old car that a company sells', 'HH-4102', { tax_deduction: true }, isOld, 'regular', isBought],
+  ['one that a private owner sells', 'HH-4102', { tax_deduction: false }, isOld, 'differential', isBought],
+  [
+    'one that a company has to replace',
+    'HH-4102',
+    { tax_deduction: true },
+    { claim_date: '2026-12-01' },
+    'differential',
+    isBought,
+  ],
+])('%s is valued with the tax that an invoice shows for it', (_, number, owner, claim, taxation, entries = {}) => {
+  const record = caseWith(entries, { vehicle_first_registration: '2023-11-20' }, number)
   delete record.result.valuation.replacement_value_tax_type
   Object.assign(record.result.vehicle, owner)
   Object.assign(record.admin_data, { claim_date: '2026-03-01', ...claim })

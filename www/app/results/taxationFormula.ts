@@ -88,10 +88,17 @@ function isYoung({ admin_data = {}, vehicle_data }: TaxedCase): boolean {
   return day - registered < youngYears * yearLength
 }
 
-/** As a dealer sells such a vehicle to its owner: a used car by margin, and with its full tax what a company replaces by the like. */
+/** Nobody has damaged it, and somebody wants to know what a dealer pays for it. */
+const isForSale = ({ admin_data = {}, valuation }: TaxedCase): boolean =>
+  String(valuation?.zav_valueindication).includes('ProcurementPrice') && !Reflect.get(admin_data, 'claim_date')
+
+/**
+ * As a dealer sells such a vehicle to its owner: a used car by margin, and with its full tax what a company replaces by the like. A company
+ * that sells one invoices the tax, however old it is.
+ */
 function usualTaxation(record: TaxedCase): string {
   const type = Number(record.vehicle_data?.vehicle_type_code)
-  const isOfCompany = ownerDeductsTax(record) === true && (type === van || isYoung(record))
+  const isOfCompany = ownerDeductsTax(record) === true && (type === van || isYoung(record) || isForSale(record))
   return lorryTypes.includes(type) || isOfCompany ? 'regular' : 'differential'
 }
 
