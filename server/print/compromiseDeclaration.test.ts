@@ -97,3 +97,42 @@ test('a car that the body shop charges with the repair is not owed once more, no
   expect(termsWith({}, 175), 'of a car that is not repaired').toEqual(withoutCar)
   await server.close()
 })
+
+test('a settlement for a lost vehicle has the costs of the accident that were entered with its repair', async () => {
+  const server = await startServer()
+  const { store } = server.world
+  const cases = store.collection<CaseRecord>('case')
+  const { id } = selectedContract(store, cases.get(sampleCaseId(1))!)!
+  const toldWith = (total_loss_code: string, coverType: string, ...work: [processName: string, price: number][]) => {
+    cases.update(sampleCaseId(1), ({ result }) => {
+      Object.assign(result.vehicle, { total_loss_code, price_salvage_gross: 1190 })
+      Object.assign(result.valuation, { replacement_value_gross: 5950 })
+    })
+    changeContract(store, id, (contract) => {
+      contract.insurance = { coverType }
+      const typed = work.map(([processName, price]) => ({ type: 2, processName, repairCode: 'N', price }) as const)
+      contract.positions = [...contract.positions.filter(({ type }) => type !== 2), ...typed]
+    })
+    recalculateContract(store, id)
+    const contract = findContract(store, id)!
+    const results = resultsOf(contract)
+    const job = { store, contract, costs: results[0]!.costs, results, language: 'de' as const }
+    const texts = JSON.stringify(CompromiseDeclarationPP.content(job)).match(/(?<="text":")[^"]+/g)!
+    return work.flatMap(([name]) => {
+      const index = texts.findIndex((text) => text.startsWith(name))
+      return index < 0 ? [] : `${texts[index]} ${texts[index + 1]}`
+    })
+  }
+  const costs: [string, number][] = [
+    ['Abschleppkosten', 200],
+    ['Standgeld, 10 Tage', 100],
+  ]
+  const ofRepair: [string, number][] = [
+    ['Abschleppöse', 15],
+    ['Verbringung zum Lackierer', 90],
+  ]
+  const told = toldWith('ECONOMIC', '0', ...costs, ...ofRepair)
+  expect(told).toEqual(['Abschleppkosten mit MwSt. 238,00 EUR', 'Standgeld, 10 Tage mit MwSt. 119,00 EUR'])
+  expect(toldWith('NONE', '0', ...costs), 'in the repair cost').toEqual([])
+  await server.close()
+})

@@ -3,7 +3,7 @@ import type { Content } from 'pdfmake'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import type { Costs } from '../calculation/costs.ts'
 import { excessOf } from '../calculation/calculate.ts'
-import { cents, isSameOrRounded, isStillRounded } from '../calculation/money.ts'
+import { cents, isSameOrRounded, isStillRounded, sum } from '../calculation/money.ts'
 import { claimRows, formatted, reportTexts } from '../calculation/reportTables.ts'
 import { filled, sayIn, type Text } from '../language.ts'
 import type { Insurance } from '../offlineService/contract.ts'
@@ -11,6 +11,7 @@ import { deductibleOf } from '../offlineService/deductible.ts'
 import { caseOfContract, deductsTaxIn } from '../offlineService/toCase.ts'
 import { paragraph, sums, type SumRow } from '../pdf/blocks.ts'
 import { agreedRentIn, lossIn, numberIn, type SideOfLoss } from '../results/amounts.ts'
+import { accidentCostsIn } from './accidentCosts.ts'
 import { agreementSince, otherResultIn } from './agreementSince.ts'
 import { paidWithin, type Beside, type Whole } from './paidWithin.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
@@ -32,6 +33,7 @@ import {
   toldResults,
   totalLossIn,
   withDueExcess,
+  type CostsBeside,
   type Settled,
 } from './settledResults.ts'
 
@@ -245,6 +247,12 @@ function wholeLoss({ store, contract }: PrintJob): Whole {
   return { taxed: lossesOn('gross'), untaxed: lossesOn('net', 'paidOut') }
 }
 
+const bothOf = (one: CostsBeside, other: CostsBeside = { rows: [], net: 0, gross: 0 }): CostsBeside => ({
+  rows: [...one.rows, ...other.rows],
+  net: sum([one.net, other.net]),
+  gross: sum([one.gross, other.gross]),
+})
+
 const untaxed = (amount = 0) => ({ net: amount, gross: amount })
 
 /** Somebody may have agreed on what is paid. But no own insurance pays more than the excess leaves of the repair cost. */
@@ -321,7 +329,7 @@ function content(asked: PrintJob): Content[] {
   const agreedSince = agreed.amounts.length > 0 ? agreementSince(asked, totalLoss !== undefined) : undefined
   const lossOfUse = lossOfUseIn(job, totalLoss !== undefined)
   const [diminution, changedSince, ofDiminution = []] = totalLoss ? [] : diminutionIn(job)
-  const costsBeside = costsBesideIn(job)
+  const costsBeside = bothOf(costsBesideIn(job), totalLoss && accidentCostsIn(job))
   const claimOfLoss = totalLoss?.hasClaim ? (totalLoss.openClaim ?? totalLoss.paid) : undefined
   const paid = totalLoss && agreed.amounts.length === 0 ? claimOfLoss : agreedIn(job, costs)
   const within = paidWithin(paid, totalLoss ? wholeLoss(job) : wholeRepair(costs, paid), {

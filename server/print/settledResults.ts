@@ -137,8 +137,14 @@ function withSide(record: CaseRecord, side: 'net' | 'gross', blocks: readonly Re
 
 const costsBeside = ['costs_conversion', 'costs_temporary_repair', 'costs_disposal'] as const
 
+export interface CostsBeside {
+  rows: SumRow[]
+  net: number
+  gross: number
+}
+
 /** What no calculation or valuation has in it. A third party owes it, too. */
-export function costsBesideIn(job: PrintJob): { rows: SumRow[]; net: number; gross: number } {
+export function costsBesideIn(job: PrintJob): CostsBeside {
   const record = caseOfContract(job.store, job.contract)
   if (!record) return { rows: [], net: 0, gross: 0 }
   const side = deductsTaxIn(job.store, job.contract) ? 'net' : 'gross'

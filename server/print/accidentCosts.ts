@@ -1,0 +1,40 @@
+/** Work and fees that the accident has cost although the vehicle is not repaired. They are entered with its repair, the only place for them. */
+import { taxedFrom } from '../../www/shared/taxFormula.ts'
+import type { CostLine } from '../calculation/costs.ts'
+import { sum } from '../calculation/money.ts'
+import { formatted } from '../calculation/reportTables.ts'
+import { sayIn, textIn } from '../language.ts'
+import { deductsTaxIn } from '../offlineService/toCase.ts'
+import type { PrintJob } from './printProduct.ts'
+import type { CostsBeside } from './settledResults.ts'
+
+/** Not what only sounds like it, such as the eye for towing. */
+const ofAccident = [
+  /abschlepp(?!ö|oe|haken|kupplung|seil|stange)|\btow(ing|age)?\b(?! (eye|hook|bar|hitch|bracket|cap))/i,
+  /\bbergung|\bberge(kosten|dienst)|\b(roadside|vehicle) recovery|\brecovery (costs?|service|charges?)/i,
+  /stand(geld|kosten|gebühr)|\bstorage (costs?|fees?|charges?)|\bvehicle storage/i,
+  /gutacht|sachverständig|\bassess(or|ment)\b.*\b(fee|cost)/i,
+  /(unkosten|kosten|auslagen)pauschale|\blump sum for expenses/i,
+  /(um|ab|an)melde(kosten|gebühr)|zulassungs(kosten|gebühr)|\bregistration (costs?|fees?)/i,
+]
+
+const isOfAccident = ({ name }: CostLine): boolean =>
+  name.typed !== undefined && ofAccident.some((words) => words.test(name.typed!))
+
+export function accidentCostsIn({ store, contract, costs, language }: PrintJob): CostsBeside {
+  const side = deductsTaxIn(store, contract) ? 'net' : 'gross'
+  const say = sayIn(language)
+  const told = costs.lines.filter(isOfAccident).flatMap((line) => {
+    const amounts = taxedFrom('net', sum([line.parts, line.additional, line.labor]), costs.vat)
+    return amounts.gross > 0 ? { name: textIn(language, line.name), ...amounts } : []
+  })
+  const tax = side === 'net' ? say('without tax', 'ohne MwSt.') : say('with tax', 'mit MwSt.')
+  return {
+    rows: told.map((own) => ({
+      name: `${own.name} ${tax}`,
+      amount: `${formatted(own[side], language, costs.currency)} ${costs.currency}`,
+    })),
+    net: sum(told.map(({ net }) => net)),
+    gross: sum(told.map(({ gross }) => gross)),
+  }
+}
