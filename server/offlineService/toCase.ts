@@ -31,8 +31,11 @@ export const calculationIn = (record: CaseRecord | undefined, { id }: Pick<Contr
 /** Of a calculation, or of a defect in the condition report. There is none before somebody opens it. */
 export const existingContract = (
   store: Store,
-  calculation: Pick<Calculation, 'zav_contract_number'> | undefined,
+  calculation: Pick<Calculation, 'zav_contract_number'> | Record<string, unknown> | undefined,
 ): Contract | undefined => store.collection<Contract>('contract').get(String(calculation?.zav_contract_number))
+
+/** The id of the calculation that it was copied from, or else its own. */
+export const originalOf = ({ id, copy_of }: Calculation): unknown => copy_of ?? id
 
 export const selectedCalculation = ({ calculations }: CaseRecord): Calculation | undefined =>
   calculations.calculations.find(({ id }) => id === calculations.selected)

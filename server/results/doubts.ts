@@ -14,7 +14,7 @@ import { hasTypedRatesOfFormerShop } from '../costRates/typedRates.ts'
 import type { Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
-import { existingContract } from '../offlineService/toCase.ts'
+import { existingContract, originalOf } from '../offlineService/toCase.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { goesByAlternatives, goesByGlass } from '../web/conversations.ts'
@@ -84,9 +84,9 @@ function isOfFormerShop(store: Store, record: CaseRecord, calculation: Calculati
 }
 
 /** Who copies a calculation to compare two body shops wants the rates of the other one there, beside those of the present one. */
-const isToCompare = (store: Store, record: CaseRecord, { id, copy_of = id }: Calculation): boolean =>
+const isToCompare = (store: Store, record: CaseRecord, calculation: Calculation): boolean =>
   record.calculations.calculations.some(
-    (other) => (other.copy_of ?? other.id) === copy_of && !isOfFormerShop(store, record, other),
+    (other) => originalOf(other) === originalOf(calculation) && !isOfFormerShop(store, record, other),
   )
 
 export function doubtsIn(store: Store, record: CaseRecord, calculation: Calculation, language: Language): Doubt[] {

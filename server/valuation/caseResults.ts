@@ -11,7 +11,7 @@ import { numberIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { BodyRecord } from '../vehicleCatalogue/bodies.ts'
 import { bodiesOf, bodiesWhenNew, chosenBodies, entriesIn, titleOf } from './bodies.ts'
-import { dateOf, dayIn, enteredDay, entriesOf, hasOwnCorrections, isManual, valuationDay } from './entries.ts'
+import { dateOf, dayIn, dayOfValuation, enteredDay, entriesOf, hasOwnCorrections, isManual } from './entries.ts'
 import { extrasWhenNew } from './equipment.ts'
 import { ownForOtherDamage } from './ownAmounts.ts'
 import { rounded } from './tables.ts'
@@ -84,7 +84,7 @@ const valuedOn = (record: CaseRecord, date: unknown): CaseRecord => ({
 
 export function estimate(record: CaseRecord): ValuationResults {
   const results = valuate(withBodies(record))
-  record.valuation.estimate = { results, day: valuationDay(record).format('YYYY-MM-DD') } satisfies Estimate
+  record.valuation.estimate = { results, day: dayOfValuation(record) } satisfies Estimate
   return results
 }
 

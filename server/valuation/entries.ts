@@ -120,6 +120,8 @@ export const enteredDay = (record: CaseRecord): unknown => dateOf(record) || day
 /** Today, while neither is known. */
 export const valuationDay = (record: CaseRecord): Dayjs => dayIn(enteredDay(record)) ?? dayjs().startOf('day')
 
+export const dayOfValuation = (record: CaseRecord): string => valuationDay(record).format('YYYY-MM-DD')
+
 /** The market data of the last month count as today's. */
 export const isBackdated = (record: CaseRecord): boolean => dayjs().diff(dayIn(dateOf(record)), 'day') > 30
 

@@ -7,6 +7,7 @@ import { earlierDamageIn, earlierDamagesIn } from '../../www/app/vehicle/damageA
 import type { OvertakenAmount } from '../../www/app/valuation/types.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { isSameOrRounded, percentOf, sum } from '../calculation/money.ts'
+import { originalOf, selectedCalculation } from '../offlineService/toCase.ts'
 import { numberIn, resultsIn } from '../results/amounts.ts'
 import type { CaseRecord, ValuedVehicle } from '../samples/caseRecord.ts'
 import { bothSides, grossIn } from './amounts.ts'
@@ -70,17 +71,17 @@ interface Cost {
  */
 function costsOf(record: CaseRecord): Cost[] {
   const { costs_repair_net, costs_previous_damage } = resultsIn(record, 'calculation')
-  const { calculations, selected } = record.calculations
+  const { calculations } = record.calculations
+  const selected = selectedCalculation(record)
   const taxed = (net: unknown) => taxedFrom('net', numberIn(net) ?? 0, standardRate(record))
   const [repair, deduction] = [taxed(costs_repair_net), taxed(costs_previous_damage)]
-  const further = calculations.filter(({ id }) => id !== selected)
-  const originalOf = (id: unknown): unknown => calculations.find((own) => own.id === id)?.copy_of ?? id
+  const further = calculations.filter((own) => own !== selected)
   return [
     ...[repair.gross, deduction.gross, deduction.net].map((gross) => ({ gross })),
-    ...further.map(({ id, result_costs_repair_net: net }) => ({
-      gross: taxed(net).gross,
-      of: id,
-      isCopy: originalOf(id) === originalOf(selected),
+    ...further.map((own) => ({
+      gross: taxed(own.result_costs_repair_net).gross,
+      of: own.id,
+      isCopy: selected && originalOf(own) === originalOf(selected),
     })),
   ].filter(({ gross }) => gross > 0)
 }

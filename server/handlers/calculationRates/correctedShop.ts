@@ -14,13 +14,14 @@ import { hasRatesOfFormerShop, shopOf } from '../../costRates/formerShop.ts'
 import { exact } from '../../costRates/rates.ts'
 import { ratesOfSetBehind } from '../../costRates/rateSets.ts'
 import type { Call } from '../../handler.ts'
+import { existingContract } from '../../offlineService/toCase.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { usualVatOf } from '../../samples/profiles.ts'
 import { applyEdits, replacing, type Edit } from '../cases/edits.ts'
 import { wagesComeBack } from './bodyShopRates.ts'
 import { garagesInstead } from './changeOfShop.ts'
 import { losesByMethod } from './methodOfVehicle.ts'
-import { contractBehind, keepToLocks, paintEdits, restoreEmptiedWages, setBehind } from './rates.ts'
+import { keepToLocks, paintEdits, restoreEmptiedWages, setBehind } from './rates.ts'
 
 type Shop = Record<string, unknown>
 
@@ -69,7 +70,7 @@ export function followShopRates(call: Call, record: CaseRecord, before: CaseReco
   for (const calculation of record.calculations.calculations) {
     const [then, now] = [before, record].map((own) => shopOf(own, calculation))
     if (!then || !now || isDeepStrictEqual(then, now)) continue
-    const contract = contractBehind(call, calculation)
+    const contract = existingContract(call.world.store, calculation)
     // A rate set or a garage from the repairer database was chosen after the shop.
     if (!calculation.bodyshop_taken || garagesInstead(record, calculation, contract)) continue
     // Those of a shop that was typed over the former one are taken over by hand.

@@ -2,11 +2,11 @@
 import { valueAt } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
 import { formerNameIn, isIdlePrice, isOwnPrice, offeredRatesIn } from '../../costRates/formerShop.ts'
 import { languageOf, type Call } from '../../handler.ts'
-import { selectedCalculation } from '../../offlineService/toCase.ts'
+import { existingContract, selectedCalculation } from '../../offlineService/toCase.ts'
 import { doubtsIn } from '../../results/doubts.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { bodyShopEdits } from './bodyShopRates.ts'
-import { allowedOf, contractBehind, setBehind } from './rates.ts'
+import { allowedOf, setBehind } from './rates.ts'
 
 type Offered = ReturnType<typeof offeredRatesIn>[number]
 
@@ -30,7 +30,7 @@ export function calculationWithOtherRates(call: Call, record: CaseRecord, before
   // While it has no wages, the app offers it these by itself.
   if (offered.length === 0 || !calculation || !Object.values(calculation.repair_wages).some(Boolean)) return undefined
   if (calculation.not_velmora_calculation || calculation.calculation_source) return undefined
-  const [contract, set] = [contractBehind(call, calculation), setBehind(call, record, calculation)]
+  const [contract, set] = [existingContract(call.world.store, calculation), setBehind(call, record, calculation)]
   const isChosenOnWeb = contract?.repDbData?.taken !== undefined
   const hasOthers = ({ party, shop }: Offered): boolean => {
     const edits = bodyShopEdits(record, { ...calculation, bodyshop_id: party.id, bodyshop_detail_id: shop.id })

@@ -5,13 +5,14 @@ import { correctFurther, furtherByMethod, haveSameShop, methodOf } from '../../c
 import { paintMethods, withRates } from '../../costRates/rates.ts'
 import { losesPaint } from '../../costRates/sharedPaint.ts'
 import type { Call } from '../../handler.ts'
+import { existingContract } from '../../offlineService/toCase.ts'
 import type { Calculation, CaseRecord, VehicleData } from '../../samples/caseRecord.ts'
 import { applyEdits, replacing } from '../cases/edits.ts'
-import { contractBehind, keepToLocks, paintMethodOfNew, settleWages, takeMethodOf } from './rates.ts'
+import { keepToLocks, paintMethodOfNew, settleWages, takeMethodOf } from './rates.ts'
 
 /** Who chooses the method in the calculation is asked about that. */
 export function losesByMethod(call: Call, calculation: Calculation, method: unknown): boolean {
-  const contract = contractBehind(call, calculation)
+  const contract = existingContract(call.world.store, calculation)
   if (!contract) return false
   const rates = allowedCaseRates(contract, calculation)
   const selectedLacquerMethod = paintMethods.findIndex((name) => name === method) + 1
@@ -52,7 +53,7 @@ function withMethodOf(call: Call, record: CaseRecord, before: Calculation, calcu
 export function followFormer(call: Call, record: CaseRecord, before: Calculation, calculation: Calculation): void {
   const painted = withMethodOf(call, record, before, calculation)
   followMethodOfFormer(call, record, before, painted)
-  correctFurther(record, painted, calculation, contractBehind(call, calculation))
+  correctFurther(record, painted, calculation, existingContract(call.world.store, calculation))
 }
 
 /**

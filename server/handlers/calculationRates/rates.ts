@@ -35,7 +35,7 @@ import { areTypedForPresentShop } from '../../costRates/typedRates.ts'
 import { withOwnVat } from '../../customerSettings.ts'
 import { languageOf, type Call } from '../../handler.ts'
 import { contractOfCompany, startOfContract, type Contract } from '../../offlineService/contracts.ts'
-import { selectedCalculation } from '../../offlineService/toCase.ts'
+import { existingContract, selectedCalculation } from '../../offlineService/toCase.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { profileOf, usualVatOf } from '../../samples/profiles.ts'
 import { applyEdits, replacing, type Edit } from '../cases/edits.ts'
@@ -51,9 +51,6 @@ import {
 import { editsWithoutGarage, isShopChosen, noRates, replaceGarage } from './changeOfShop.ts'
 import { ownOptions } from './ownOptions.ts'
 
-export const contractBehind = ({ world }: Call, { zav_contract_number }: CaseRates): Contract | undefined =>
-  world.store.collection<Contract>('contract').get(String(zav_contract_number))
-
 /** The contract of the calculation before, also once that is deleted, and for a copy, which no longer goes with it. */
 export function contractBefore(
   call: Call,
@@ -61,7 +58,9 @@ export function contractBefore(
   { begun_with, begun_in }: CaseRates,
 ): Contract | undefined {
   const former = record.calculations.calculations.find(({ id }) => id === begun_with)
-  return former ? contractBehind(call, former) : contractOfCompany(call.world.store, record.client_id, begun_in)
+  return former
+    ? existingContract(call.world.store, former)
+    : contractOfCompany(call.world.store, record.client_id, begun_in)
 }
 
 /** With what its contract begins, beside the rates that the case has: those of a set, and what was entered for the calculation before. */
@@ -82,17 +81,17 @@ export function startOfCalculation(
 
 /** That of its contract, or the one that the contract will start with. */
 export const setBehind = (call: Call, record: CaseRecord, calculation: CaseRates): ContractRates =>
-  contractBehind(call, calculation) ?? startOfCalculation(call, record, calculation)
+  existingContract(call.world.store, calculation) ?? startOfCalculation(call, record, calculation)
 
 /** The same car is repaired in the same place, so the set chosen for the calculation that counts holds for the next one. */
 function rateSetOfNext(call: Call, record: CaseRecord): unknown {
   const former = selectedCalculation(record)
-  return former && (contractBehind(call, former)?.rateSetId ?? former.rate_set)
+  return former && (existingContract(call.world.store, former)?.rateSetId ?? former.rate_set)
 }
 
 /** Like `setBehind`, for a calculation that goes with the set until it has a contract. */
 function setFollowed(call: Call, record: CaseRecord, calculation: CaseRates): ContractRates {
-  const contract = contractBehind(call, calculation)
+  const contract = existingContract(call.world.store, calculation)
   if (contract) return contract
   const start = startOfCalculation(call, record, calculation)
   followSet(calculation, start.costRateFactors, usualVatOf(start))
@@ -169,7 +168,7 @@ export function takeMethodOf(call: Call, record: CaseRecord, former: Calculation
 /** What was typed over the rates of the former shop is for the one that the case has now, and so is the paint method. */
 function goOnAtOtherShop(call: Call, record: CaseRecord, former: Calculation, calculation: Calculation): void {
   const [party] = bodyShopsIn(record)
-  if (party) calculation.rates_typed_for = presentShop(record, party, contractBehind(call, former))
+  if (party) calculation.rates_typed_for = presentShop(record, party, existingContract(call.world.store, former))
   takeMethodOf(call, record, former, calculation)
 }
 
@@ -188,7 +187,7 @@ function takeShopOf(call: Call, record: CaseRecord, former: Calculation, calcula
 function takeTypedRates(call: Call, record: CaseRecord, calculation: CaseRates): void {
   const former = selectedCalculation(record)
   // A garage of the repairer database was chosen for that one alone.
-  const behind = former && contractBehind(call, former)
+  const behind = former && existingContract(call.world.store, former)
   if (!former || behind?.repDbData?.taken) return
   const usual = usualRates(call, former, setFollowed(call, record, former))
   const hasSameShop = hasShopOfCase(record, former, behind)
@@ -204,7 +203,7 @@ function takeTypedRates(call: Call, record: CaseRecord, calculation: CaseRates):
 /** That of the calculation before. One that a body shop has named is taken over from that. */
 function methodOfFormer(call: Call, record: CaseRecord): unknown {
   const former = selectedCalculation(record)
-  const hasOther = !former || former.bodyshop_detail_id || contractBehind(call, former)?.repDbData?.taken
+  const hasOther = !former || former.bodyshop_detail_id || existingContract(call.world.store, former)?.repDbData?.taken
   return hasOther ? undefined : methodOf(former)
 }
 
@@ -323,7 +322,7 @@ export function editCalculation(call: Call, record: CaseRecord, calculation: Cal
     const changed = applyEdits(calculation, [...edits, ...returned, ...withExchangedRates(calculation, allowed)])
     // The page has said for whom they were entered.
     delete shopOf(record, calculation)!.entered_for
-    rememberTaken(record, calculation, contractBehind(call, calculation))
+    rememberTaken(record, calculation, existingContract(call.world.store, calculation))
     applyEdits(calculation, paintEdits(call, set, before, calculation))
     const usual = ratesOfSetBehind(call.world.store, set)
     Object.assign(calculation.repair_wages, wagesOfShopsMethod(before, calculation, usual))

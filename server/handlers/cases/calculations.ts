@@ -6,17 +6,11 @@ import { languageOf, ok, Refusal, type Call, type Handlers } from '../../handler
 import type { Contract } from '../../offlineService/contract.ts'
 import { hasDrawings, unaskedRepairsOf } from '../../offlineService/contractData.ts'
 import { copyContract } from '../../offlineService/copyContract.ts'
-import { useCalculation } from '../../offlineService/toCase.ts'
+import { existingContract, useCalculation } from '../../offlineService/toCase.ts'
 import { doubtsIn, withDoubts } from '../../results/doubts.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { followFormer } from '../calculationRates/methodOfVehicle.ts'
-import {
-  contractBefore,
-  contractBehind,
-  editCalculation,
-  newCalculation,
-  withParameters,
-} from '../calculationRates/rates.ts'
+import { contractBefore, editCalculation, newCalculation, withParameters } from '../calculationRates/rates.ts'
 import { withCaptureTool } from '../fastTrack/damages.ts'
 import { caseOf, storeCase } from './access.ts'
 import { checkLock } from './locks.ts'
@@ -94,7 +88,7 @@ export const calculationHandlers: Handlers = {
       const { store } = call.world
       const marked = (calculation: Calculation) => ({
         ...withDoubts(store, record, withCaptureTool(store, calculation), languageOf(call)),
-        ...factsOf(contractBehind(call, calculation)),
+        ...factsOf(existingContract(store, calculation)),
       })
       if (!call.parameters.calculationId) return ok({ content: calculationsOf(record).map(marked) })
       return ok({ content: marked(withParameters(call, record, calculationOf(call, record))) })
@@ -115,7 +109,7 @@ export const calculationHandlers: Handlers = {
           const calculation = calculationOf(call, record)
           const before = structuredClone(calculation)
           const edited = editCalculation(call, record, calculation)
-          rememberTypedRates(record, before, calculation, contractBehind(call, calculation))
+          rememberTypedRates(record, before, calculation, existingContract(call.world.store, calculation))
           followFormer(call, record, before, calculation)
           return { ...edited, doubts: doubtsIn(call.world.store, record, calculation, languageOf(call)) }
         }),

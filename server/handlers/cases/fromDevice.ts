@@ -5,7 +5,7 @@ import { rememberShops } from '../../costRates/formerShop.ts'
 import { rememberTypedRates } from '../../costRates/typedRates.ts'
 import { Refusal, unreadable, type Call } from '../../handler.ts'
 import { followOwnersAnswer, partiesOf } from '../../offlineService/fromCase.ts'
-import { useCalculation } from '../../offlineService/toCase.ts'
+import { existingContract, useCalculation } from '../../offlineService/toCase.ts'
 import { isRecord } from '../../records.ts'
 import { isByHand } from '../../results/amounts.ts'
 import { forgetUnseenBids, notePassedBids } from '../../results/estimatedSalvage.ts'
@@ -15,7 +15,7 @@ import { isCaseRecord, type CaseRecord } from '../../samples/caseRecord.ts'
 import type { Store } from '../../store.ts'
 import { followShopRates } from '../calculationRates/correctedShop.ts'
 import { followFormer } from '../calculationRates/methodOfVehicle.ts'
-import { contractBehind, keepToLocks, settleWages } from '../calculationRates/rates.ts'
+import { keepToLocks, settleWages } from '../calculationRates/rates.ts'
 import { followInContracts } from '../parties/access.ts'
 import { differsFromEntry } from '../parties/addressBookLink.ts'
 import { noteTyped } from '../results/rental.ts'
@@ -157,7 +157,7 @@ export function takeFromDevice(call: Call): { casedata: CaseRecord; hasLockedRat
     const old = before.calculations.calculations.find(({ id }) => id === calculation.id)
     if (isDeepStrictEqual(old, calculation)) return false
     if (old) {
-      rememberTypedRates(record, old, calculation, contractBehind(call, calculation))
+      rememberTypedRates(record, old, calculation, existingContract(call.world.store, calculation))
       settleWages(call, record, old, calculation)
       followFormer(call, record, old, calculation)
     }

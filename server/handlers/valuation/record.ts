@@ -11,6 +11,7 @@ import { forgetDecisions } from '../../valuation/decisions.ts'
 import {
   changesInValue,
   corrections,
+  dayOfValuation,
   enteredAmounts,
   entriesOf,
   followDetails,
@@ -20,7 +21,6 @@ import {
   noteRemarks,
   priceRate,
   standardRate,
-  valuationDay,
 } from '../../valuation/entries.ts'
 import { noteBasis, noteQuestion } from '../../valuation/margin.ts'
 import { noteOwnAmounts } from '../../valuation/ownAmounts.ts'
@@ -46,8 +46,6 @@ const failed = (code: string, additional_data: unknown, message: string) => ({
   message,
 })
 
-const dayOfRun = (record: CaseRecord): string => valuationDay(record).format('YYYY-MM-DD')
-
 /**
  * The answer by which a run is turned down, if it is. A back-dated one needs the `key` of this answer in its query, unless the vehicle was
  * valued for that day before.
@@ -58,7 +56,7 @@ export function refusalOfRun(call: Call, record: CaseRecord) {
     throw new Refusal(409, { resultCode: 'ContractNotAvailable' })
   const issues = requirementsOf(record, 'VALUATION')
   if (issues.length > 0) return failed('valuation.mandatory-field-missing', issues, 'valuation.mandatory-field-missing')
-  const day = dayOfRun(record)
+  const day = dayOfValuation(record)
   const key = `as-of-${day}`
   if (!isBackdated(record) || call.query.key === key || record.valuation.valued_day === day) return undefined
   const message = sayIn(languageOf(call))('The valuation is back-dated.', 'Die Bewertung ist rückdatiert.')
@@ -70,7 +68,12 @@ export function runValuation(call: Call, record: CaseRecord): void {
   const results = valuate(record)
   writeCaseResults(record, results)
   const valuated = new Date().toISOString()
-  Object.assign(record.valuation, { results, tax_type_doc: results.tax_type, valuated, valued_day: dayOfRun(record) })
+  Object.assign(record.valuation, {
+    results,
+    tax_type_doc: results.tax_type,
+    valuated,
+    valued_day: dayOfValuation(record),
+  })
   delete record.valuation.estimate
   noteOwnAmounts(record)
   removeDocuments(call, record)
