@@ -13,6 +13,8 @@ const margin = { margin_sel: 'ASSESSOR', margin_assessor_gross: 2800 }
 const correction = { mileage_correction_sel: 'ASSESSOR', mileage_correction_gross: 100 }
 const forDamage = { condition_correction_sel: 'ASSESSOR', condition_correction_gross: -600 }
 const decrease = { decrease_in_value_gross: 600 }
+const costs = { repair_costs_gross: 600 }
+const reported = { repair_costs_source: 'STATE_ASSESSMENT' }
 const undamaged = { accident_damage_code: 'NONE' }
 
 const [far, near] = [{ vehicle_mileage_read: 190_000 }, { vehicle_mileage_read: 41_900 }]
@@ -65,6 +67,9 @@ test.each<[string, Fields, Fields, Fields, string[]]>([
   ['correction for damage that is worded anew', forDamage, both!, otherWords!, []],
   ['correction for damage that is described further', forDamage, scratched, both!, []],
   ['decrease for something else', decrease, {}, scratched, []],
+  ['repair costs for damage that was never there', costs, scratched, none, ['repair_costs']],
+  ['repair costs for something else', costs, {}, scratched, []],
+  ['repair costs that follow the condition report', { ...costs, ...reported }, scratched, none, []],
   ['choice that there was no damage, which came to light since', undamaged, {}, scratched, ['condition_correction']],
   ['choice that damage does not count, which is described further', undamaged, scratched, both!, []],
 ])('whoever values a vehicle again is asked about his own %s', (_, entries, vehicle, change, expected) => {
@@ -78,7 +83,7 @@ test.each<[string, Fields, Fields, Fields, string[]]>([
   Object.assign(record.vehicle_data, change)
   noteOwnAmounts(record, ['date'])
   expect(asked()).toEqual(expected)
-  if (change === none) expect(isOfOtherVehicle(record)).toBe(true)
+  if (change === none) expect(isOfOtherVehicle(record)).toBe(expected.length > 0)
 
   noteOwnAmounts(record, Object.keys(entries))
   expect(asked(), 'entered again').toEqual([])

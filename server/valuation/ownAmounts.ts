@@ -21,6 +21,7 @@ import {
   pricedVehicle,
   standardRate,
 } from './entries.ts'
+import { sourceOfCosts } from './repairCosts.ts'
 import { rounded } from './tables.ts'
 import { catalogueValues, valuate } from './valuate.ts'
 import { isWorthOther, vehicleOf } from './valuedVehicle.ts'
@@ -53,6 +54,7 @@ function forDamage(record: CaseRecord): string[] {
   const names = [
     ...(isOwnCorrection(record, 'condition_correction') ? ['condition_correction'] : []),
     ...(isOwnDecrease ? ['decrease_in_value'] : []),
+    ...(sourceOfCosts(record) ? [] : ['repair_costs']),
   ]
   return names.filter((name) => ownIn(record, name))
 }

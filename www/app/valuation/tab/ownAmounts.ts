@@ -11,6 +11,7 @@ type Asking = Pick<ValuationServices, 'currencyLabelService' | 'i18nService' | '
 const places: Record<string, { label: string; slide: SlideName }> = {
   sales_price_other: { label: 'case.edit.valuation.mandatory.field.sales_price_other', slide: 'results' },
   margin_assessor: { label: 'valuation.margin.own', slide: 'results' },
+  repair_costs: { label: 'valuation.repairCosts', slide: 'results' },
   base_price: { label: 'case.edit.valuation.mandatory.field.valuation_base_price', slide: 'vehicle' },
   decrease_in_value: { label: 'case.edit.valuation.changeInValue.modal.DecreaseTitle', slide: 'vehicle' },
 }
