@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { WrittenLanguage } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { writePdf } from '../pdf/document.ts'
@@ -105,6 +106,21 @@ test('paper tells what a deduction from the claim is taken off', async () => {
     await writePdf({ language: 'en', sender: '', reference: '', sections: [{ title: '', content }] }),
   )
   expect(words).toContain('Deducted Front door left New-for-old deduction 612,00 10 61,20 Whole repair Previous damage')
+})
+
+test('paper says to which door a handle belongs where both get a new one', async () => {
+  const [front, rear] = [5070, 6080].map((processNumber) => ({ ...door('E'), processNumber }))
+  const wordsOf = async (...positions: RepairPosition[]): Promise<string> => {
+    const contract = contractWith(positions)
+    const job = { contract, costs: calculate(contract), language: 'de' } as PrintJob
+    const sections = [calculationContent(job, false), partListContent(job)].map((content) => ({ title: '', content }))
+    return (await readPdf(await writePdf({ language: 'de', sender: '', reference: '', sections }))).join(' ')
+  }
+  const both = await wordsOf(front!, rear!, { ...rear!, repairCode: 'L' })
+  expect(both.match(/Türgriff links( \(.+?\))?/g)).toEqual(
+    ['vorn', 'hinten', 'hinten', 'vorn', 'hinten'].map((place) => `Türgriff links (Tür ${place})`),
+  )
+  expect(await wordsOf(rear!, { ...rear!, repairCode: 'L' })).not.toContain('(')
 })
 
 test('paper names parts whose painting costs nothing, since its rate is missing', async () => {

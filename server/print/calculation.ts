@@ -16,6 +16,7 @@ import {
 import { lackOfPaintRate } from '../calculation/paintRate.ts'
 import { partLinesOf } from '../calculation/result/positions.ts'
 import { dayOf } from '../calculation/result/writer.ts'
+import { toldApart } from '../calculation/sameNames.ts'
 import { heading, notice, paragraph, sums, table } from '../pdf/blocks.ts'
 import { saidIn } from '../sayings.ts'
 import type { PrintJob } from './printProduct.ts'
@@ -46,7 +47,8 @@ function deductionsContent({ costs, language }: Amounts): Content[] {
 }
 
 /** The protocol also tells the hours and wages. */
-export function calculationContent(job: Amounts, isProtocol: boolean): Content[] {
+export function calculationContent(asked: Amounts, isProtocol: boolean): Content[] {
+  const job = { ...asked, costs: { ...asked.costs, lines: toldApart(asked.costs.lines) } }
   const { costs, language } = job
   function linesOf(lines: CostLine[]): Content {
     const { columns, rows } = lineTable({ ...costs, lines }, language, isProtocol, job.withPartNumbers)
@@ -89,7 +91,7 @@ const partTexts = {
 export function partListContent(job: PrintJob): Content[] {
   const { costs, language } = job
   const say = partTexts[language]
-  const lines = asArranged(partLinesOf(costs))
+  const lines = asArranged(toldApart(partLinesOf(costs)))
   const numbers = [say.quantity, say.each, say.price].map((title) => ({ title, isNumber: true }))
   const rows = lines.map((line) => [
     describe(line, language, costs.currency),
