@@ -89,13 +89,20 @@ interface Print {
   bytes: Uint8Array
   sayings: Saying[]
   missing: string[]
+  /** Some of the above stands nowhere on the paper. */
+  isUnprinted: boolean
 }
 
 async function print(run: Run, documents: JobDocumentRecord[]): Promise<Print> {
   const sections = (await Promise.all(documents.map((document) => sectionsOf(run, document)))).flat()
   // Before the sheets are laid out, which changes the sections.
-  const [sayings, missing] = [[...noticesIn(sections), ...doubtsAbout(run, documents)], await missingIn(sections)]
-  return { bytes: await printSections(run, sections), sayings, missing }
+  const [printed, unprinted, missing] = [noticesIn(sections), doubtsAbout(run, documents), await missingIn(sections)]
+  return {
+    bytes: await printSections(run, sections),
+    sayings: [...printed, ...unprinted],
+    missing,
+    isUnprinted: unprinted.length + missing.length > 0,
+  }
 }
 
 /** What the user should know about a file before it is sent. */
@@ -112,7 +119,11 @@ function described({ userLanguage }: Run, prints: Print[]): string {
 /** One file of them all. */
 export async function printDocuments(run: Run, documents: JobDocumentRecord[]) {
   const printed = await print(run, documents)
-  return { bytes: printed.bytes, state_description: described(run, [printed]) }
+  return {
+    bytes: printed.bytes,
+    state_description: described(run, [printed]),
+    description_is_unprinted: printed.isUnprinted,
+  }
 }
 
 const photoSizes = new Map([

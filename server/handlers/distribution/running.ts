@@ -60,9 +60,9 @@ async function generate(run: Run): Promise<void> {
   if (now.texts?.[wanted.id] !== job.texts?.[wanted.id] || now.basis !== job.basis) return
   if (typeof printed === 'string') Object.assign(document, { state: 'ERROR', state_description: printed })
   else {
-    const { bytes, state_description } = printed
+    const { bytes, ...description } = printed
     world.store.setFile(document.id, 'application/pdf', bytes)
-    Object.assign(document, { state: 'READY', state_description, link: linkTo(job.vehicle_id, document.id) })
+    Object.assign(document, { state: 'READY', ...description, link: linkTo(job.vehicle_id, document.id) })
   }
   world.push('participant.document.processed', { data: { ...document } }, userId)
   if (document.state === 'READY' && isMerged(now, document)) document.state = 'MERGING'

@@ -34,6 +34,8 @@ export type JobDocumentRecord = {
   sort_order?: number | null
   state: DocumentStatus
   state_description?: string
+  /** Whoever reads the document does not read all of that. */
+  description_is_unprinted?: boolean
   link?: string
   version?: number
   merge?: boolean

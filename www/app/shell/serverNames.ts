@@ -56,6 +56,7 @@ export const serverNames = {
   total_loss: 'total_loss',
 
   // Salvage, condition report and dispatch
+  description_is_unprinted: 'description_is_unprinted',
   documents_outdated: 'documents_outdated',
   insign_outdated: 'insign_outdated',
   offer: 'offer',

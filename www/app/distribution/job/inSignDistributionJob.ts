@@ -61,6 +61,10 @@ export class InSignDistributionJob extends DistributionJob {
     return [...new Set(made.flatMap(({ state_description }) => state_description || []))]
   }
 
+  hasUnprintedRemarks(): boolean {
+    return this.getDocumentRecords().some((document) => document.description_is_unprinted)
+  }
+
   isExpired(): boolean {
     return isAt(this, 'EXPIRED')
   }

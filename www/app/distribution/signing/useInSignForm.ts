@@ -51,12 +51,15 @@ export function useInSignForm(
   const signDistribution = (): void => void openInsignLink(services, job.getInsignLink(), onInSignClosed)
 
   let hasOpened = false
-  /** Answer, event and polling may all lead here; the page opens by itself only once. */
+  /** Step by step, the user has read it before. */
+  const isRemarkUnread = (): boolean => job.record.insign_send_now === true && job.hasUnprintedRemarks()
+
+  /** Answer, event and polling may all lead here; the page opens by itself only once, and not over a remark that only the app has. */
   function postFinish(): void {
     state.loading = false
     if (hasOpened || !job.signAvailable()) return
     hasOpened = true
-    signDistribution()
+    if (!isRemarkUnread()) signDistribution()
   }
 
   let endWaiting: (() => void) | undefined
