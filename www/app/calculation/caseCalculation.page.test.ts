@@ -2,7 +2,11 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { showPage } from '../testing/showPage.ts'
 import CaseCalculation from './CaseCalculation.vue'
 
-async function showCalculation(calculationData: object, answer = Promise.resolve()): Promise<HTMLElement> {
+async function showCalculation(
+  calculationData: object,
+  answer = Promise.resolve(),
+  online = true,
+): Promise<HTMLElement> {
   const caseData = {
     id: 'C',
     vehicles_selected: '',
@@ -11,7 +15,8 @@ async function showCalculation(calculationData: object, answer = Promise.resolve
   }
   const { root, close } = await showPage(CaseCalculation, {
     props: { caseData, calculationData, readOnly: false },
-    prepare({ navigation, server, zavZidadInstance }) {
+    prepare({ navigation, server, state, zavZidadInstance }) {
+      state.online = online
       vi.spyOn(navigation, 'caseId', 'get').mockReturnValue('C')
       vi.spyOn(server, 'send').mockImplementation(() => answer.then(() => ({ resultCode: 'OK', responseStatus: 200 })))
       vi.spyOn(zavZidadInstance, 'initialize').mockRejectedValue(new Error('no part selection'))
@@ -36,6 +41,17 @@ test('what speaks against the total stands beside it, with the way to the paint 
   )!
   choose.click()
   await expect.poll(() => root.querySelector('[role=tab][aria-selected=true]')?.textContent).toMatch(/Labour/)
+})
+
+test('who has no connection reads what has changed since, and is not asked to calculate', async () => {
+  const doubts = [{ kind: 'outdated', changed: ['rates'] }]
+  const calculationData = { id: '1', calculated: '2026-01-05T10:00:00Z', result_costs_repair_gross: 1190, doubts }
+  const told = async (online: boolean) =>
+    (await showCalculation(calculationData, undefined, online)).querySelector('.doubt')!.textContent
+  expect([await told(true), await told(false)]).toEqual([
+    'Changed since this calculation: rates or options. Calculate again.',
+    'Changed since: rates or options',
+  ])
 })
 
 test('a sketch that came onto the device uncalculated is not asked for again', async () => {
