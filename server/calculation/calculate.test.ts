@@ -6,6 +6,7 @@ import type { Contract } from '../offlineService/contract.ts'
 import type { ProfileName } from '../samples/profiles.ts'
 import { calculate, type Costs } from './calculate.ts'
 import { italianRowsOf } from './italy/rows.ts'
+import { sumRows } from './reportTables.ts'
 import { writerFor } from './result/writer.ts'
 import { contractWith, door, newDoor } from './testing/testContract.ts'
 
@@ -399,6 +400,13 @@ test.each([
   const rates = parts({ bodyInWhiteProcurementCost: 30, bracketSetRentCost: 150, smallSparePartPercentOfPart: 0 })
   const typed = { type: 2, processNumber: 0, processName, repairCode: 'E', price: 25 } as const
   expect(calculate(contractWith([door('E'), typed], rates)).additional).toBe(additional)
+})
+
+test('whoever pays reads what jig brackets cost apart from procurement', () => {
+  const rates = parts({ bodyInWhiteProcurementCost: 30, bracketSetProcurementCost: 20, bracketSetRentCost: 150 })
+  const rows = sumRows(calculate(contractWith([door('E', { processNumber: 11080 })], rates)), 'de')
+  expect(rows).toContainEqual({ name: 'Beschaffung', amount: '30,00' })
+  expect(rows).toContainEqual({ name: 'Richtwinkelsatz', amount: '170,00' })
 })
 
 test('flat rates need something that they are for', () => {

@@ -70,6 +70,7 @@ export interface Adjustment {
     | 'rounding'
     | 'disposal'
     | 'procurement'
+    | 'jigBrackets'
     | 'transfer'
   sum: SumName
   /** Welded parts can have a discount and a share for procurement of their own. Absent for what holds for all lines alike. */

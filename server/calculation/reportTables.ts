@@ -91,6 +91,7 @@ const adjustmentNames: Record<Adjustment['kind'], Text> = {
   rounding: text('Adjustment to the sum of hours', 'Ausgleich zur Stundensumme'),
   disposal: text('Disposal', 'Entsorgung'),
   procurement: text('Procurement', 'Beschaffung'),
+  jigBrackets: text('Jig brackets', 'Richtwinkelsatz'),
   transfer: text('Vehicle transfer', 'Verbringung'),
 }
 

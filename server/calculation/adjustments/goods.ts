@@ -123,13 +123,13 @@ export const procured: Record<string, (line: CostLine) => boolean> = {
   bracketSetRentCost: isOnBodyShell,
 }
 
-const procurement: Rule = ({ lines, rates: { SparePartFactor: factor = {} } }) => ({
-  kind: 'procurement',
-  sum: 'additional',
-  amount: sum(
-    Object.entries(procured).map(([rate, needsIt]) => (lines.some(needsIt) ? cents(valueOf(factor[rate]) ?? 0) : 0)),
-  ),
-})
+const procurementOf =
+  (kind: Adjustment['kind'], ...rates: string[]): Rule =>
+  ({ lines, rates: { SparePartFactor: factor = {} } }) => ({
+    kind,
+    sum: 'additional',
+    amount: sum(rates.filter((rate) => lines.some(procured[rate]!)).map((rate) => cents(valueOf(factor[rate]) ?? 0))),
+  })
 
 const extraCosts =
   (kind: Adjustment['kind'], rate: string): Rule =>
@@ -173,7 +173,8 @@ export const additionalRules: Rule[] = [
   shareOfParts('disposal', 'sparePartsDisposalCosts', 'sparePartsDisposalCostsMax'),
   procurementOfOthers,
   procurementOfShell,
-  procurement,
+  procurementOf('procurement', 'procurementCost', 'bodyInWhiteProcurementCost'),
+  procurementOf('jigBrackets', 'bracketSetProcurementCost', 'bracketSetRentCost'),
   transfer,
   extraCosts('fee', 'processingPrice'),
   flatAdditionalCosts,
