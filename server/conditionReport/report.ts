@@ -110,7 +110,11 @@ export function newReport(scheme: Scheme, language: Language, relativeValue: num
   return {
     id: randomUUID(),
     schemeId: scheme.id,
-    settings: { ...defaultSettings, relative_vehicle_value: relativeValue },
+    settings: {
+      ...defaultSettings,
+      relative_vehicle_value: relativeValue,
+      print_proc_price_considered: scheme.isForPurchase ?? null,
+    },
     isRelativeValueProposed: true,
     locales: Object.values(localeKeys).map((key) => ({
       key,

@@ -81,6 +81,8 @@ export interface Scheme {
   title: Wording
   groups: { title: Wording; positions: PositionKey[] }[]
   mandatory: PositionKey[]
+  /** Whoever gets the report is paid by what it takes off the purchase price. */
+  isForPurchase?: true
 }
 
 export const schemes: Scheme[] = [
@@ -106,6 +108,7 @@ export const schemes: Scheme[] = [
       { title: ['Inside and drive', 'Innen und Fahrt'], positions: ['seats', 'drive'] },
     ],
     mandatory: [],
+    isForPurchase: true,
   },
 ]
 

@@ -43,7 +43,7 @@ const lights: Record<LightState | 'UNRATED', { name: Wording; colour: string }> 
   NONE: { name: ['Not checked', 'Nicht geprüft'], colour: 'white' },
 }
 
-const columns: { amount: Amount; flag: PrintFlag; name: Wording }[] = [
+const columns: { amount: Amount; flag: PrintFlag; name: Wording; atPosition?: Wording }[] = [
   { amount: 'repair_cost_total', flag: 'print_repair_cost_total', name: ['Repair costs', 'Reparaturkosten'] },
   {
     amount: 'value_red_there_of_above_average',
@@ -53,7 +53,8 @@ const columns: { amount: Amount; flag: PrintFlag; name: Wording }[] = [
   {
     amount: 'dealer_proc_price_considered',
     flag: 'print_proc_price_considered',
-    name: ['In the purchase price', 'Im Einkaufspreis'],
+    name: ['Off the purchase price', 'Abzug vom Einkaufspreis'],
+    atPosition: ['Off the price', 'Abzug'],
   },
 ]
 
@@ -91,7 +92,13 @@ const coverTitles: Record<Exclude<CoverSheet, 'NONE'>, Wording> = {
   ABOVE_AVERAGE_COSTS: ['Loss of value report', 'Minderwertbericht'],
 }
 
-const printedColumns = ({ report }: Printing) => columns.filter(({ flag }) => report.settings[flag])
+/** A defect counts by its loss of value or in the purchase price. Where one of them is stated, nobody misses the other. */
+function printedColumns({ report }: Printing) {
+  const chosen = columns.filter(({ flag }) => report.settings[flag])
+  const isStated = ({ amount }: (typeof columns)[number]): boolean => totalOf(report, amount) !== null
+  const counting = chosen.filter(({ amount }) => amount !== 'repair_cost_total')
+  return counting.some(isStated) ? chosen.filter((column) => !counting.includes(column) || isStated(column)) : chosen
+}
 
 /** A finding that was written in one language only is better read there than not at all. */
 const textIn = ({ language }: Printing, texts: Position['title']): string =>
@@ -104,11 +111,15 @@ function row(printing: Printing, position: Position): Content {
   const { language } = printing
   const { money } = wordingOf(printing)
   const { name, colour } = lights[lightOf(printing, position)]
-  const figures = (hasAmount(position) ? printedColumns(printing) : []).map(({ amount, name: label }): Content => ({
-    stack:
-      position[amount] === null ? [] : [{ text: wordingIn(language, label), style: 'label' }, money(position[amount])],
-    alignment: 'right',
-  }))
+  const figures = (hasAmount(position) ? printedColumns(printing) : []).map(
+    ({ amount, name: whole, atPosition: label = whole }): Content => ({
+      stack:
+        position[amount] === null
+          ? []
+          : [{ text: wordingIn(language, label), style: 'label' }, money(position[amount])],
+      alignment: 'right',
+    }),
+  )
   const finding = joined([wordingIn(language, name), textIn(printing, position.comment)], ': ')
   return {
     // Of an unbreakable block that is higher than a sheet, the rest would be dropped.
@@ -169,9 +180,13 @@ function overview(printing: Printing): Content[] {
     const titles = named.map((position) => textIn(printing, position.title))
     return joined(titles, ', ')
   }
-  // Where nobody has stated any, as for a purchase, the total says so.
+  // Where nobody has stated any, the total says so.
   const isLossStated = totalOf(report, 'value_red_there_of_above_average') !== null
-  const withoutLoss = isLossStated && titlesOf('print_red_there_of_above_average', lacksLoss)
+  const isTakenOff = ({ dealer_proc_price_considered: price }: Position): boolean =>
+    Boolean(settings.print_proc_price_considered) && price !== null
+  const withoutLoss =
+    isLossStated &&
+    titlesOf('print_red_there_of_above_average', (position) => lacksLoss(position) && !isTakenOff(position))
   const { store } = printing.world
   const kinds = new Map(
     positions.map((position) => [

@@ -8,7 +8,7 @@ import { valuate } from '../../../../server/valuation/valuate.ts'
 import { replaceOperation } from '../../entities/patchOperations.ts'
 import { keepEntry } from '../../testing/keepEntry.ts'
 import { openReport } from '../testing/openReport.ts'
-import type { CreateOption } from '../types.ts'
+import type { Amount, CreateOption } from '../types.ts'
 
 type Opened = Awaited<ReturnType<typeof openReport>>
 const requests = ({ control }: Opened) =>
@@ -59,21 +59,25 @@ test('the paper names who inspected the vehicle and when, and adds up no loss of
   })
   await edit('Seats', { repair_cost_total: 1000, value_red_there_of_above_average: 504 })
   await edit('Left side', { repair_cost_total: 1123.81 })
-  await tab.patch('print_proc_price_considered', true)
   await tab.startDocumentGeneration()
   const printed = await textOf(page.documentURL)
-  expect(printed).toMatch(/Loss of value, net 504,00 EUR.*purchase price, net not stated/)
+  expect(printed).toContain('Loss of value, net 504,00 EUR')
+  expect(printed).not.toContain('purchase price')
   expect(printed).toMatch(/Without a stated loss of value: Left side.*Inspected on 14\.12\.2026.*Ina Prüfer/)
   expect(storedCase().valuation.dealer_proc_price_considered).toBeNull()
 })
 
-test('a paper for a purchase, in which nobody has stated a loss of value, does not list all defects as being without one', async () => {
+test.each<[string, Partial<Record<Amount, number>>, string]>([
+  ['names what is off its price', { repair_cost_total: 60, dealer_proc_price_considered: 60 }, '180,00'],
+  ['misses a loss of value only where nothing is', { value_red_there_of_above_average: 50 }, '120,00'],
+])('a paper for a purchase %s', async (_, other, price) => {
   const { tab, page, edit, textOf } = await openReport()
-  await edit('Seats', { repair_cost_total: 190, dealer_proc_price_considered: 190 })
+  await edit('Seats', { repair_cost_total: 190, dealer_proc_price_considered: 120 })
+  await edit('Left side', other)
   await tab.startDocumentGeneration()
   const printed = await textOf(page.documentURL)
-  expect(printed).toContain('Loss of value, net not stated')
-  expect(printed).not.toContain('Without a stated loss of value')
+  expect(printed).toContain(`Off the purchase price, net ${price} EUR`)
+  expect(printed).not.toMatch(/not stated|Without a stated loss/)
 })
 
 test('documents are marked once they would say something else, and not for readers of another language', async () => {

@@ -60,7 +60,7 @@ test('a failed read does not look like a case without a report, and no start rep
 })
 
 test('a cover sheet brings its print flags, and only those that differ are sent', async () => {
-  const { tab, page, patches, control } = await openReport()
+  const { tab, page, patches, control } = await openReport({ scheme: 'lease-return' })
   await tab.patch('cover_sheet', 'NONE')
   await tab.patch('cover_sheet', 'REPAIR_COST_REPORT')
   expect(
