@@ -10,12 +10,12 @@ import type { CostsBeside } from './settledResults.ts'
 
 /** Not what only sounds like it, such as the eye for towing. */
 const ofAccident = [
-  /abschlepp(?!ö|oe|haken|kupplung|seil|stange)|\btow(ing|age)?\b(?! (eye|hook|bar|hitch|bracket|cap))/i,
-  /\bbergung|\bberge(kosten|dienst)|\b(roadside|vehicle) recovery|\brecovery (costs?|service|charges?)/i,
-  /stand(geld|kosten|gebühr)|\bstorage (costs?|fees?|charges?)|\bvehicle storage/i,
-  /gutacht|sachverständig|\bassess(or|ment)\b.*\b(fee|cost)/i,
-  /(unkosten|kosten|auslagen)pauschale|\blump sum for expenses/i,
-  /(um|ab|an)melde(kosten|gebühr)|zulassungs(kosten|gebühr)|\bregistration (costs?|fees?)/i,
+  /schlepp(?!ö|oe|haken|kupplung|seil|stange|hebel)|\btow(ing|age)?\b(?! (eye|hook|bar|hitch|bracket|cap))/i,
+  /\bbergung|\bbergen\b|\bberge(kosten|dienst)|pannen(hilfe|dienst)|\brecovery\b|\broadside/i,
+  /stand(geld|kosten|gebühr)|\bstorage (costs?|fees?|charges?)|\b(vehicle|car) storage/i,
+  /gutacht|sachverständig|\bSV\b|\bassess(or|ment)\b/i,
+  /unkosten|auslagen|^kostenpauschale|\bexpenses\b/i,
+  /\b(um|ab|an)meld(ung|ekosten|egebühr)|zulassungs(kosten|gebühr)|\bregistration (costs?|fees?)/i,
 ]
 
 const isOfAccident = ({ name }: CostLine): boolean =>

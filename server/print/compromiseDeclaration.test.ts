@@ -126,13 +126,18 @@ test('a settlement for a lost vehicle has the costs of the accident that were en
   const costs: [string, number][] = [
     ['Abschleppkosten', 200],
     ['Standgeld, 10 Tage', 100],
+    ['SV-Honorar', 700],
   ]
   const ofRepair: [string, number][] = [
     ['Abschleppöse', 15],
     ['Verbringung zum Lackierer', 90],
   ]
   const told = toldWith('ECONOMIC', '0', ...costs, ...ofRepair)
-  expect(told).toEqual(['Abschleppkosten mit MwSt. 238,00 EUR', 'Standgeld, 10 Tage mit MwSt. 119,00 EUR'])
+  expect(told).toEqual([
+    'Abschleppkosten mit MwSt. 238,00 EUR',
+    'Standgeld, 10 Tage mit MwSt. 119,00 EUR',
+    'SV-Honorar mit MwSt. 833,00 EUR',
+  ])
   expect(toldWith('NONE', '0', ...costs), 'in the repair cost').toEqual([])
   await server.close()
 })
