@@ -186,7 +186,11 @@ export const localeFor = (language: Language, currency?: string): string =>
   `${language}-${currency === 'CHF' ? 'CH' : 'DE'}`
 
 export const formatted = (amount: number, language: Language, currency?: string): string =>
-  amount.toLocaleString(localeFor(language, currency), { minimumFractionDigits: 2, maximumFractionDigits: 2 })
+  amount.toLocaleString(localeFor(language, currency), {
+    minimumFractionDigits: 2,
+    maximumFractionDigits: 2,
+    signDisplay: 'negative',
+  })
 
 const placeOf = ({ position }: CostLine): number =>
   Number(/^\d+$/.exec(position.workPositionNumber ?? '')?.[0] ?? Number.NaN)
