@@ -4,6 +4,7 @@ import {
   codeOf,
   materialIndex,
   shopOptions,
+  takenIn,
   valueAt,
 } from '../../www/app/calculation/bodyShopOptionsFormula.ts'
 import type { Contract } from '../offlineService/contract.ts'
@@ -138,7 +139,8 @@ function ratesForFurther(
 function usualIn(before: Calculation, contract: Contract | undefined): (path: string) => unknown {
   if (!contract?.copiedRates) return (path) => valueAt(before, path)
   const usual = shownValues(before, ratesByMethodOf(before, contract.copiedRates), usualVatOf(contract))
-  return (path) => usual[path]
+  const ofShop = Object.fromEntries(takenIn(before).map(({ path, given }) => [path, codeOf(given)]))
+  return (path) => ofShop[path] ?? usual[path]
 }
 
 /** A box that nobody has ticked may have no value yet. */

@@ -404,7 +404,7 @@ test('Where the rates of a body shop are taken, a further calculation keeps its 
   expect((await contractAt(own, `cases/${id}/calculations/${next.id}`)).costRateFactors).toEqual(ofShop)
 })
 
-const surcharges = { option_parts_correction: 12, option_procurement_costs: 15 }
+const surcharges = { option_parts_correction: 12, option_procurement_costs: 15, option_consumables: 3 }
 const ofShop = { 'repair_wages/carBody1': 156, 'repair_wages/carBody2': 156, 'repair_parameters/partsCorrection': 12 }
 const singleWage = { 'repair_wages/carBody1': 149, 'repair_wages/carBody2': null, 'repair_wages/carBody3': null }
 
@@ -419,7 +419,11 @@ test.each<[string, corrected: object, expected: object]>([
     { ...paintedBy('azt'), 'repair_wages/lacquer': 161 },
     { ...ofShop, ...paintedBy('azt'), 'repair_wages/lacquer': 161 },
   ],
-  ['a lump sum, which is paid once', lumpSum, { ...ofShop, 'repair_parameters/consumablesType': 1 }],
+  [
+    'a lump sum, which is paid once',
+    lumpSum,
+    { ...ofShop, 'repair_parameters/consumablesType': 1, 'repair_parameters/consumablesPercentage': 3 },
+  ],
 ])(
   'A further calculation begins with the body shop whose rates the one before has, and with what was corrected there: %s',
   async (_, corrected, expected) => {
