@@ -4,6 +4,7 @@ import type { CostLine } from '../calculation/costs.ts'
 import { sum } from '../calculation/money.ts'
 import { formatted } from '../calculation/reportTables.ts'
 import { sayIn, textIn } from '../language.ts'
+import type { Insurance } from '../offlineService/contract.ts'
 import { deductsTaxIn } from '../offlineService/toCase.ts'
 import type { PrintJob } from './printProduct.ts'
 import type { CostsBeside } from './settledResults.ts'
@@ -18,16 +19,25 @@ const ofAccident = [
   /\b(um|ab|an)meld(ung|ekosten|egebühr)|zulassungs(kosten|gebühr)|\bregistration (costs?|fees?)/i,
 ]
 
-const isOfAccident = ({ name }: CostLine): boolean =>
-  name.typed !== undefined && ofAccident.some((words) => words.test(name.typed!))
+/** A body shop only lends its own car for a repair. */
+const rented = /miet(wagen|fahrzeug|auto|pkw|kfz)|\b(rental|hired?) (car|vehicle)/i
+
+/** Where a rent is agreed on by the day, that is paid. */
+function isOfAccident({ name }: CostLine, { hasReplacementCar, replacementCarPerDay }: Insurance): boolean {
+  const isRentOpen = hasReplacementCar !== false && replacementCarPerDay === undefined
+  const known = isRentOpen ? [...ofAccident, rented] : ofAccident
+  return name.typed !== undefined && known.some((words) => words.test(name.typed!))
+}
 
 export function accidentCostsIn({ store, contract, costs, language }: PrintJob): CostsBeside {
   const side = deductsTaxIn(store, contract) ? 'net' : 'gross'
   const say = sayIn(language)
-  const told = costs.lines.filter(isOfAccident).flatMap((line) => {
-    const amounts = taxedFrom('net', sum([line.parts, line.additional, line.labor]), costs.vat)
-    return amounts.gross > 0 ? { name: textIn(language, line.name), ...amounts } : []
-  })
+  const told = costs.lines
+    .filter((line) => isOfAccident(line, contract.insurance))
+    .flatMap((line) => {
+      const amounts = taxedFrom('net', sum([line.parts, line.additional, line.labor]), costs.vat)
+      return amounts.gross > 0 ? { name: textIn(language, line.name), ...amounts } : []
+    })
   const tax = side === 'net' ? say('without tax', 'ohne MwSt.') : say('with tax', 'mit MwSt.')
   return {
     rows: told.map((own) => ({

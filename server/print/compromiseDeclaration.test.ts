@@ -138,6 +138,9 @@ test('a settlement for a lost vehicle has the costs of the accident that were en
     'Standgeld, 10 Tage mit MwSt. 119,00 EUR',
     'SV-Honorar mit MwSt. 833,00 EUR',
   ])
+  expect(toldWith('ECONOMIC', '0', ['Mietwagen, 8 Tage', 400], ['Ersatzwagen, 3 Tage', 90])).toEqual([
+    'Mietwagen, 8 Tage mit MwSt. 476,00 EUR',
+  ])
   expect(toldWith('NONE', '0', ...costs), 'in the repair cost').toEqual([])
   await server.close()
 })
