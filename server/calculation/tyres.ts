@@ -7,6 +7,7 @@ import { fitsNewRim } from '../sampleCar/fittedParts.ts'
 import { chosenTyre, dimensionOf, tyreDvns } from '../sampleCar/tyres.ts'
 import { rimSizeFor } from '../vehicleCatalogue/tyres.ts'
 import { chargesNewPart, type Costs } from './costs.ts'
+import { isFlatWithMaterial } from './work.ts'
 
 interface TyreWork {
   /** These are absent while the axle has no size. */
@@ -17,6 +18,7 @@ interface TyreWork {
 }
 
 const hours = { W: 0.2, P: 0.1 }
+const balancing = { en: 'Balancing', de: 'Auswuchten' }
 
 type OfPart = Pick<RepairPosition, 'processNumber'>
 
@@ -92,4 +94,11 @@ export function unpricedTyresOf({ lines }: Pick<Costs, 'lines'>, contract: Contr
       return !size || !fitsNewRims(size, lines, contract)
     })
     .map(({ name }) => textIn(language, name))
+}
+
+/** A new tyre is balanced by a position of its own. Who has entered that for one of them has thought of the others. */
+export function missingBalancing({ lines }: Pick<Costs, 'lines'>): Text[] {
+  const tyres = lines.filter(({ position }) => isTyre(position))
+  const isNeeded = tyres.some((line) => chargesNewPart(line) && !isFlatWithMaterial(line.position))
+  return isNeeded && !tyres.some(({ position }) => position.repairCode === 'W') ? [balancing] : []
 }

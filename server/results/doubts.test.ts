@@ -91,8 +91,8 @@ test('a new tyre whose size nobody knows is named until its size or its price is
     recalculateContract(store, contract.id)
     return doubts()
   }
-  const { positions } = findContract(store, contract.id)
   const tyre = { ...door('E'), processNumber: tyreDvns.LO_0, lnr: 903 }
+  const positions = [...findContract(store, contract.id).positions, { ...tyre, repairCode: 'W', lnr: 904 }]
   const unsized = [{ kind: 'noTyrePrice', parts: ['Tyre left'] }]
   expect(doubtsWith({ positions: [...positions, tyre], tires: {} })).toEqual(unsized)
   expect(doubtsWith({ tires: { 0: { mreiLnr: '7311' } } })).toEqual([])
@@ -268,6 +268,14 @@ test('work that a new part often needs is named while the total is without it', 
   expect(doubtsWith([windscreen, adhesive])).toEqual(lacking('Calibrate front camera'))
   expect(doubtsWith([windscreen, calibration, adhesive])).toEqual([])
   expect(doubtsWith([{ ...windscreen, processNumber: 5030 }]), 'a window that is not glued in').toEqual([])
+  const [tyre, other] = [12_030, 12_031].map((processNumber) => ({
+    ...door('E'),
+    processNumber,
+    price: 90,
+    lnr: processNumber,
+  }))
+  expect(doubtsWith([tyre!, other!])).toEqual(lacking('Balancing'))
+  expect(doubtsWith([tyre!, other!, { ...other!, repairCode: 'W', lnr: 901 }])).toEqual([])
   const flat = { ...windscreen, manualWorkTime: entered.flatWithMaterial, price: 900 }
   expect(doubtsWith([flat, calibration]), 'for a flat amount with material').toEqual([])
   const typed = { type: inputTypes.MANUAL, processName: 'Camera, by the dealer', repairCode: 'A', lnr: 901 }

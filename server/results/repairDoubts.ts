@@ -6,7 +6,7 @@ import { missingAdhesive } from '../calculation/glass.ts'
 import { paintedOtherwise } from '../calculation/paintLumpSum.ts'
 import { paintedForNothing } from '../calculation/paintRate.ts'
 import { paidBesideWhole, pricesOfOthers } from '../calculation/typedPrices.ts'
-import { unpricedTyresOf } from '../calculation/tyres.ts'
+import { missingBalancing, unpricedTyresOf } from '../calculation/tyres.ts'
 import { wornOtherwise } from '../calculation/tyreWear.ts'
 import { unpaintedParts } from '../calculation/unpainted.ts'
 import { chargedVersionsOf, wheelsOfOtherRims } from '../calculation/versions.ts'
@@ -57,6 +57,7 @@ export function doubtsAboutParts(contract: Contract | undefined, language: Langu
       : [
           ...contract.result.possibleLines.flatMap(({ block, name }) => (block === 'optional' ? name : [])),
           ...missingAdhesive(contract),
+          ...missingBalancing(contract.result),
         ].map((name) => textIn(language, name)),
   }
   return (Object.keys(found) as PartDoubt[]).flatMap((kind) =>
