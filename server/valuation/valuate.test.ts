@@ -292,6 +292,14 @@ test.each<[string, string, Fields, Fields, string, Fields?]>([
   ],
   ['a young car of a private owner', 'HH-4102', { tax_deduction: false }, {}, 'differential'],
   ['an old car that a company sells', 'HH-4102', { tax_deduction: true }, isOld, 'regular', isBought],
+  [
+    'one that its driver takes over from a leasing company',
+    'HH-4102',
+    { tax_deduction: true },
+    isOld,
+    'regular',
+    { zav_valueindication: 'ValuesDealerSalesPrice' },
+  ],
   ['one that a private owner sells', 'HH-4102', { tax_deduction: false }, isOld, 'differential', isBought],
   [
     'one that a company has to replace',

@@ -88,9 +88,9 @@ function isYoung({ admin_data = {}, vehicle_data }: TaxedCase): boolean {
   return day - registered < youngYears * yearLength
 }
 
-/** Nobody has damaged it, and somebody wants to know what a dealer pays for it. */
+/** Nobody has damaged it, and somebody wants to know what a dealer pays or asks for it, such as a driver who takes over his leased car. */
 const isForSale = ({ admin_data = {}, valuation }: TaxedCase): boolean =>
-  String(valuation?.zav_valueindication).includes('ProcurementPrice') && !Reflect.get(admin_data, 'claim_date')
+  String(valuation?.zav_valueindication).startsWith('ValuesDealer') && !Reflect.get(admin_data, 'claim_date')
 
 /**
  * As a dealer sells such a vehicle to its owner: a used car by margin, and with its full tax what a company replaces by the like. A company
