@@ -225,6 +225,17 @@ test.each<[string, (order: PrintOrder) => unknown, RegExp, RegExp]>([
     /Repair cost without tax 2\.900,50/,
     /come to/,
   ],
+  [
+    'with a claim without tax',
+    ({ record }) => {
+      record.calculation_values_source = 'MANUAL'
+      const claim = { claims_amount_net: 4000, claims_amount_tax: 0, claims_amount_gross: 4000 }
+      const repair = { costs_repair_net: 4000, costs_repair_tax: 760, costs_repair_gross: 4760 }
+      Object.assign(record.result.calculation, repair, claim)
+    },
+    /Repair cost with tax 4\.760,00 EUR Claim amount without tax 4\.000,00 EUR/,
+    /Claim amount(, tax| with tax)/,
+  ],
 ])('the report %s', async (_, change, has, lacks) => {
   const text = await print('assessment-report', change)
   expect(text).toMatch(has)

@@ -184,9 +184,23 @@ function noticesFor(order: AboutStored, shown: Figure[]): Content[] {
 const isOnlyStated = ({ appreciation, deductions }: Costs): boolean =>
   Boolean(appreciation) && !deductions?.some(({ kind }) => kind === 'appreciation')
 
+/** Who takes the money and has nothing repaired is paid no tax. */
+function isClaimUntaxed(record: CaseRecord): boolean {
+  const { claims_amount_net: net, claims_amount_tax: tax, costs_repair_tax } = resultsIn(record, 'calculation')
+  return tax === 0 && Number(net) > 0 && Number(costs_repair_tax) > 0
+}
+
 /** Entered under "with tax", too: who takes the money in place of another vehicle is paid none. */
 const isPaidUntaxed = (record: CaseRecord, member: string): boolean =>
-  member === 'claims_amount_gross' && isTotalLoss(record) && record.by_hand?.paidOutLoss !== undefined
+  member === 'claims_amount_gross' &&
+  (isTotalLoss(record) ? record.by_hand?.paidOutLoss !== undefined : isClaimUntaxed(record))
+
+/** It would stand there twice. */
+const isToldByNet = (record: CaseRecord, member: string, wanted: Figure[]): boolean =>
+  ['claims_amount_tax', 'claims_amount_gross'].includes(member) &&
+  wanted.some(([, own]) => own === 'claims_amount_net') &&
+  isPrinted(record, 'claims_amount_net') &&
+  isClaimUntaxed(record)
 
 /** A discount on the total and an excess have no figures of their own. The discount can make the additional costs negative. */
 function nameOf({ world, record }: AboutStored, [, member, en, de]: Figure, { say, money }: Wording): string {
@@ -233,6 +247,7 @@ function rowsFor(order: AboutStored, wanted: Figure[]): [name: string, value: st
   const hasExcess = canHaveDeductible(insuredIn(order.world.store, order.record))
   return wanted
     .filter(([, member]) => isPrinted(order.record, member) && (hasExcess || !excessMembers.includes(member)))
+    .filter(([, member]) => !isToldByNet(order.record, member, wanted))
     .filter((figure) => !deductionNames.includes(figure[1]) || Number(storedValue(order.record, figure)) !== 0)
     .map((figure): [string, string] => [nameOf(order, figure, wording), valueOf(order.record, figure, wording)])
     .filter(([, value]) => value)
