@@ -77,11 +77,11 @@ export function followRepair(store: Store, record: CaseRecord, claim: Claim): Cl
   return now
 }
 
-/** A company is paid without tax, and just that is often entered as the whole claim. */
+/** A company, and whoever takes the money and has nothing repaired, is paid without tax. Just that is often entered as the whole claim. */
 function takeTaxOff(store: Store, record: CaseRecord, edited: string[]): void {
   const claim = repairOf(record, 'claims_amount_gross')
   const isWhole = edited.includes('claims_amount_gross') && !edited.includes('claims_amount_net')
-  if (claim && isWhole && ownerDeductsTax(record) && leftOfRepair(store, record, 'net').includes(claim))
+  if (claim && isWhole && leftOfRepair(store, record, 'net').includes(claim))
     Object.assign(record.result.calculation, { claims_amount_net: claim, claims_amount_tax: 0 })
 }
 

@@ -320,6 +320,19 @@ test.each([0, 300])(
   },
 )
 
+test.each([0, 300])(
+  'whoever takes the money and has nothing repaired is paid the cost without tax that was entered as his claim, after an excess of %d',
+  (excess) => {
+    calculateWithExcess(excess)
+    enter({ vehicle: { tax_deduction: false } }, byHand())
+    enter(repair(1190))
+    enter({ calculation: { claims_amount_gross: 1000 - excess } })
+    expect(amounts()).toEqual([1190, 1000 - excess, 1000 - excess])
+    enter(repair(2380))
+    expect(amounts()).toEqual([2380, 2000 - excess, 2000 - excess])
+  },
+)
+
 test('a claim that is paid without tax stays so when another one is agreed, and goes with the repair cost again afterwards', () => {
   enter({}, byHand())
   enter(repair(2380))
@@ -761,8 +774,8 @@ test('amounts that were rounded from the calculation hold as long as they would 
 test.each<[string, excess: number | null, claim: number, cost: number, isOlder: boolean]>([
   ['rounded from it', null, 3520, 4000, true],
   ['rounded, of a cost that would be rounded to the same', null, 3520, 3525, false],
-  ['paid without tax, for who takes the money', null, 2954.78, 4000, true],
-  ['that without tax, less an excess', 500, 2454.78, 4000, true],
+  ['rounded from that without tax, for who takes the money', null, 2955, 4000, true],
+  ['rounded from that without tax, less an excess', 500, 2455, 4000, true],
   ['what the excess will leave of the next cost', 500, 3500, 4000, false],
   ['agreed', null, 1900, 4000, false],
 ])(
