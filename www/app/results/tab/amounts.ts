@@ -1,10 +1,11 @@
-import { ref } from 'vue'
+import { ref, shallowReactive } from 'vue'
 import type { CaseRecord } from '../../case/caseRecord.ts'
 import { mayLeaveOutEntries } from '../../case/keptPages.ts'
 import { isClaimUntaxed } from '../../case/view/valuationChart.ts'
 import type { CaseAnswer } from '../../entities/case.ts'
 import { deepMerge, readPath, type DataRecord } from '../../entities/paths.ts'
 import { choiceOperations } from '../../fields/operations.ts'
+import { isAnswerLost } from '../../shell/serverRequests.ts'
 import type { Option, PatchOperation } from '../../shell/types.ts'
 import { granted } from '../answers.ts'
 import { mayReplaceEntered } from '../../valuation/enteredValues.ts'
@@ -21,7 +22,7 @@ import {
   type TaxType,
 } from '../resultsFormula.ts'
 import type { ResultsServices } from '../services.ts'
-import { isUntaxed, numberIn, sidesIn } from '../taxationFormula.ts'
+import { followTaxes, isUntaxed, numberIn, sidesIn, type TaxedCase } from '../taxationFormula.ts'
 import { copyMembers, isFilled, resultsOf, type Asking } from './results.ts'
 
 const valuationFields = [
@@ -49,7 +50,7 @@ function resultsFrom(name: string): ResultBlock[] {
   return all.filter((block) => [memberOf(block, 'net'), memberOf(block, 'gross')].includes(name))
 }
 
-/** Saving the results, and what the server works out for them. The page does no sums of its own. */
+/** Saving the results, and what the server works out for them. The page does no sums of its own while it has a connection. */
 export function resultAmounts(
   services: ResultsServices,
   record: CaseRecord,
@@ -70,7 +71,11 @@ export function resultAmounts(
   /** As the server has them. The record also holds what is being typed. */
   const stored = new Map(parts.flatMap((part) => Object.entries(resultsOf(record)[part])))
 
+  /** As they will be once the server has what was typed without a connection, by their names. The record waits for its answer. */
+  const awaited = shallowReactive(new Map<string, unknown>())
+
   function take(part: ResultPart, members: DataRecord | undefined): void {
+    awaited.clear()
     deepMerge(resultsOf(record)[part], members)
     for (const [name, value] of Object.entries(members ?? {})) stored.set(name, value)
     showCalculated()
@@ -80,6 +85,36 @@ export function resultAmounts(
     const answer = await caseService.patch(record.id, operations)
     for (const part of parts) take(part, partIn(answer, part))
     return answer
+  }
+
+  let entered: TaxedCase['entered_amounts']
+
+  function awaitAnswer(edited: ResultPart, name: string, value: unknown): void {
+    const known = (part: ResultPart): DataRecord =>
+      Object.fromEntries(
+        Object.entries(resultsOf(record)[part]).map(([own, held]) => [
+          own,
+          awaited.has(own) ? awaited.get(own) : stored.has(own) ? stored.get(own) : held,
+        ]),
+      )
+    const holding = (change: DataRecord): TaxedCase => ({
+      ...record,
+      entered_amounts: entered,
+      valuation: { ...record.valuation },
+      result: {
+        calculation: known('calculation'),
+        valuation: known('valuation'),
+        vehicle: known('vehicle'),
+        [edited]: { ...known(edited), ...change },
+      },
+    })
+    const after = holding({ [name]: value })
+    const followed = followTaxes(after, holding({}))
+    entered = after.entered_amounts
+    // The claim goes by more than its tax, and is left to the server.
+    const isLeft = (own: string): boolean => own.startsWith('claims_amount') && !name.startsWith('claims_amount')
+    const members: DataRecord = { [name]: value, ...followed.calculation, ...followed.valuation, ...followed.vehicle }
+    for (const [own, amount] of Object.entries(members)) if (!isLeft(own)) awaited.set(own, amount)
   }
 
   async function complete(block: ResultBlock, wanted: TaxType): Promise<void> {
@@ -127,11 +162,15 @@ export function resultAmounts(
     hasVehicleTaxPercentage,
     disableCalcBtn: (fieldValue: unknown): boolean => !hasVehicleTaxPercentage() || !isFilled(fieldValue),
     readCalculated,
+    awaited,
     async patch(model: string, value: unknown): Promise<CaseAnswer> {
-      const name = model.split('/').at(-1)!
+      const [part, name] = model.split('/').slice(-2) as [ResultPart, string]
       const former = stored.get(name)
       const isNew = (former ?? null) !== (value ?? null)
-      const answer = await send([operationOf(model, value)])
+      const answer = await send([operationOf(model, value)]).catch((failure: unknown) => {
+        if (isAnswerLost(failure)) awaitAnswer(part, name, value)
+        throw failure
+      })
       stored.set(name, value)
       if (isNew && isFilled(value)) await completeOthers(name, answer, former).catch(console.warn)
       return answer

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { defineComponent, h, reactive, ref } from 'vue'
+import { defineComponent, h, reactive, ref, shallowReactive } from 'vue'
+import { FailedRequest } from '../../shell/serverRequests.ts'
 import { leave, showPage, type } from '../../testing/showPage.ts'
 import { slides, type ResultField } from './layout.ts'
 import ResultInput from './ResultInput.vue'
@@ -9,7 +10,7 @@ const field: ResultField = { part: 'vehicle', name: 'price_salvage_gross', kind:
 
 async function showInput(disabled: boolean) {
   const patch = vi.fn().mockResolvedValue({ resultCode: 'OK' })
-  const tab = { currency: 'EUR', patch, results: { vehicle: { price_salvage_gross: -5 } } }
+  const tab = { currency: 'EUR', awaited: new Map(), patch, results: { vehicle: { price_salvage_gross: -5 } } }
   const page = await showPage(ResultInput, { props: { tab: tab as unknown as ResultsTab, field, disabled } })
   return { page, patch }
 }
@@ -30,7 +31,7 @@ test('a negative amount is not stored; one of the calculation is shown as it is'
 
 test('additional costs that are less than the discount on the total can be entered and corrected by hand', async () => {
   const patch = vi.fn().mockResolvedValue({ resultCode: 'OK' })
-  const tab = { currency: 'EUR', patch, results: { calculation: { costs_additional: -176.68 } } }
+  const tab = { currency: 'EUR', awaited: new Map(), patch, results: { calculation: { costs_additional: -176.68 } } }
   const additional = slides.repair.groups[0]!.fields.find(({ name }) => name === 'costs_additional')!
   const props = { tab: tab as unknown as ResultsTab, field: { ...additional, label: 'Additional' }, disabled: false }
   const page = await showPage(ResultInput, { props })
@@ -44,7 +45,7 @@ test('additional costs that are less than the discount on the total can be enter
 test('of who deducts tax a rent is asked for with it, since a settlement takes it off; others need not be told', async () => {
   const rent = slides.further.groups.flatMap(({ fields }) => fields).find(({ name }) => name === 'costs_rental_car')!
   const deductsTax = ref(true)
-  const tab = { currency: 'EUR', deductsTax, results: { vehicle: { costs_rental_car: 83.35 } } }
+  const tab = { currency: 'EUR', awaited: new Map(), deductsTax, results: { vehicle: { costs_rental_car: 83.35 } } }
   const page = await showPage(ResultInput, {
     props: { tab: tab as unknown as ResultsTab, field: rent, disabled: false },
   })
@@ -64,7 +65,7 @@ test('passing through the fields beside an amount that is on its way sends none 
     }
     return { resultCode: 'OK' }
   })
-  const tab = { currency: 'EUR', patch, results: { vehicle } } as unknown as ResultsTab
+  const tab = { currency: 'EUR', awaited: new Map(), patch, results: { vehicle } } as unknown as ResultsTab
   const labels = ['Gross', 'Tax', 'Net']
   const fields = labels.map((label) => ({ ...field, label, name: `costs_disposal_${label.toLowerCase()}` }))
   const page = await showPage(
@@ -77,5 +78,35 @@ test('passing through the fields beside an amount that is on its way sends none 
   expect(patch.mock.calls).toEqual([['result/vehicle/costs_disposal_gross', 238]])
   await leave(page.field('Net'))
   expect(patch.mock.lastCall).toEqual(['result/vehicle/costs_disposal_net', 200])
+  page.close()
+})
+
+test('without a connection an amount is shown as an entry beside it makes it, and passing through it sends nothing older', async () => {
+  const awaited = shallowReactive(new Map<string, unknown>())
+  const vehicle = reactive({ costs_disposal_net: 100, costs_disposal_gross: 119 })
+  const patch = vi.fn(async (path: string, value: number) => {
+    const isNet = path.endsWith('net')
+    awaited.set('costs_disposal_net', isNet ? value : value / 1.19)
+    awaited.set('costs_disposal_gross', isNet ? value * 1.19 : value)
+    return Promise.reject(new FailedRequest(0, ''))
+  })
+  const tab = { currency: 'EUR', awaited, patch, results: { vehicle } } as unknown as ResultsTab
+  const fields = ['Gross', 'Net'].map((label) => ({ ...field, label, name: `costs_disposal_${label.toLowerCase()}` }))
+  const page = await showPage(
+    defineComponent(() => () => fields.map((own) => h(ResultInput, { tab, field: own, disabled: false }))),
+  )
+  const shown = () => ['Net', 'Gross'].map((label) => page.field(label).value)
+  const enter = async (label: string, text: string) => {
+    await type(page.field(label), text)
+    await leave(page.field(label))
+  }
+  await enter('Gross', '238')
+  await expect.poll(shown).toEqual(['200.00', '238.00'])
+  await leave(page.field('Net'))
+  expect(patch).toHaveBeenCalledTimes(1)
+  await enter('Net', '300')
+  await expect.poll(shown).toEqual(['300.00', '357.00'])
+  await enter('Gross', '238')
+  await expect.poll(shown).toEqual(['200.00', '238.00'])
   page.close()
 })

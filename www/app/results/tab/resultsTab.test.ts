@@ -52,6 +52,38 @@ test('an amount takes the two that belong to it along, also where the server lea
   expect(control.received('resultVatCalculation').length).toBe(1)
 })
 
+test('without a connection, too, an amount takes the two that belong to it along, and the server then finds the same', async () => {
+  const { tab, control } = await openResults()
+  await tab.switchData('MANUAL')
+  const entries: [part: 'calculation' | 'valuation' | 'vehicle', name: string, value: unknown][] = [
+    ['vehicle', 'price_salvage_gross', 5950],
+    ['vehicle', 'price_salvage_net', 7000],
+    ['vehicle', 'price_salvage_gross', 5950],
+    ['vehicle', 'costs_disposal_net', 100],
+    ['vehicle', 'tax_percentage', 7],
+    ['valuation', 'replacement_value_gross', 16_050],
+    ['valuation', 'replacement_value_tax_type', 'regular'],
+    ['calculation', 'costs_repair_gross', 2140],
+  ]
+  function save([part, name, value]: (typeof entries)[number]) {
+    tab.results[part][name] = value
+    return tab.patch(`result/${part}/${name}`, value)
+  }
+  for (const entry of entries) {
+    control.disturb('casePatch', { kind: 'break' })
+    await expect(save(entry)).rejects.toBeInstanceOf(Error)
+  }
+  const awaited = Object.fromEntries(tab.awaited)
+  expect(awaited).toMatchObject({
+    price_salvage_net: 5560.75,
+    costs_disposal_gross: 107,
+    replacement_value_net: 15_000,
+  })
+  for (const entry of entries) await save(entry)
+  expect({ ...tab.results.calculation, ...tab.results.valuation, ...tab.results.vehicle }).toMatchObject(awaited)
+  expect(tab.awaited.size).toBe(0)
+})
+
 test('what only an owner who deducts tax needs to read goes by the party and the answer in the results', async () => {
   const { tab } = await openResults({
     prepare: ({ participants }) =>
