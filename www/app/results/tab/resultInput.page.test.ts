@@ -108,5 +108,7 @@ test('without a connection an amount is shown as an entry beside it makes it, an
   await expect.poll(shown).toEqual(['300.00', '357.00'])
   await enter('Gross', '238')
   await expect.poll(shown).toEqual(['200.00', '238.00'])
+  // The older entry is not offered to be sent once more.
+  expect(page.root.innerText.match(/Not saved/g)).toHaveLength(1)
   page.close()
 })
