@@ -18,7 +18,7 @@ interface TyreWork {
 }
 
 const hours = { W: 0.2, P: 0.1 }
-const balancing = { en: 'Balancing', de: 'Auswuchten' }
+const balancing = { en: 'Balance a wheel', de: 'Rad auswuchten' }
 
 type OfPart = Pick<RepairPosition, 'processNumber'>
 

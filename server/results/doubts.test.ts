@@ -274,7 +274,7 @@ test('work that a new part often needs is named while the total is without it', 
     price: 90,
     lnr: processNumber,
   }))
-  expect(doubtsWith([tyre!, other!])).toEqual(lacking('Balancing'))
+  expect(doubtsWith([tyre!, other!])).toEqual(lacking('Balance a wheel'))
   expect(doubtsWith([tyre!, other!, { ...other!, repairCode: 'W', lnr: 901 }])).toEqual([])
   const flat = { ...windscreen, manualWorkTime: entered.flatWithMaterial, price: 900 }
   expect(doubtsWith([flat, calibration]), 'for a flat amount with material').toEqual([])
