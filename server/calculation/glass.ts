@@ -16,7 +16,7 @@ import { inputTypes } from './inputTypes.ts'
 import { cents } from './money.ts'
 import { noAmounts } from './pricing.ts'
 import { allReplacedParts, isWanted, replacedParts } from './relatedWork.ts'
-import { isTypedForPane, typedPaneOf } from './typedPanes.ts'
+import { isTypedForPane, isTypedPaneRepair, typedPaneOf } from './typedPanes.ts'
 import { isFlatWithMaterial } from './work.ts'
 
 /** Lamps are of glass, too, but nobody settles them as such. */
@@ -57,8 +57,9 @@ const belongingTo = (pane: number, parts: Record<number, number[]>): number[] =>
 /** Risk work may never be done. */
 const isDone = (position: RepairPosition): boolean => isWanted(position) && position.repairCode !== 'R'
 
-/** The part itself; a typed pane stands for that of the catalogue. */
-const ownPartOf = (position: RepairPosition): number => typedPaneOf(position) ?? Number(position.processNumber)
+/** The part itself; a typed pane stands for that of the catalogue, unless it stays in the car. */
+const ownPartOf = (position: RepairPosition): number =>
+  isTypedPaneRepair(position) ? 0 : (typedPaneOf(position) ?? Number(position.processNumber))
 
 const partOf = (position: RepairPosition): number =>
   typedPaneOf(position) ?? Number(position.processNumber ?? position.parentProcessNumber)
@@ -231,9 +232,8 @@ function kindsOf({ positions }: Contract): number[] {
   const replaced = replacedPanes(positions)
   const hasStoneChip = positions.some((position) => {
     const { repairCode, repairType, processNumber } = position
-    // Typed, it is repaired by either code.
-    if (typedPaneOf(position)) return /^[I/]$/.test(repairCode ?? '')
-    return repairCode === '/' && repairType === 'glass' && panes.has(Number(processNumber))
+    const isMarked = repairCode === '/' && repairType === 'glass' && panes.has(Number(processNumber))
+    return isMarked || isTypedPaneRepair(position)
   })
   return [
     repairKinds.any,

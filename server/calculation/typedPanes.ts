@@ -13,13 +13,13 @@ const panes: [dvn: number, words: RegExp][] = [
   ],
   [
     windscreenDvn,
-    /(?:windschutz|front|verbundglas)-?scheibe|windscreen|windshield|pare-?brise|szélvédő|(?:лобов|вітров)\p{L}* (?:стекл|скл)|voorruit|παρμπρ[ίι]ζ/iu,
+    /(?:windschutz|front|verbundglas)-?scheibe|\bwss\b|windscreen|windshield|pare-?brise|szélvédő|(?:лобов|вітров)\p{L}* (?:стекл|скл)|voorruit|παρμπρ[ίι]ζ/iu,
   ],
 ]
 
 /** As in "Seal of the windscreen". */
 const fittings =
-  /kleb|dicht|gummi|leiste|rahmen|wisch|wasch|sensor|folie|adhesive|seal|mo?ulding|trim|frame|wiper|washer|joint|colle|essuie|tömít|ragaszt|törlő|клей|уплотн|ущільн/iu
+  /klebe(?:r|satz|set)|klebstoff|dichtung|dichtgummi|leiste|rahmen|wisch|wasch|sensor|folie|adhesive|seal|mo?ulding|trim|frame|wiper|washer|joint|colle|essuie|tömít|ragaszt|törlő|клей|уплотн|ущільн/iu
 
 const further =
   /scheibenkleb|klebe?satz|klebeset|vignette|plakette|splitter|adhesive (?:kit|set)|sticker|splinter|[ck]alibr.*[ck]amera|[ck]amera.*[ck]alibr/iu
@@ -35,6 +35,12 @@ export function typedPaneOf(position: RepairPosition): number | undefined {
   const pane = fittings.test(name) ? undefined : paneNamedIn(name)
   return pane && isOwnWork(position) ? pane : undefined
 }
+
+/** It may have the code of a new part, with which typed lines begin. */
+export const isTypedPaneRepair = (position: RepairPosition): boolean =>
+  typedPaneOf(position) !== undefined &&
+  (/^[I/]$/.test(position.repairCode ?? '') ||
+    /reparatur|reparier|verharz|repair|réparation/iu.test(position.processName ?? ''))
 
 /** Such as its seal, or the work that a new one brings with it. */
 export const isTypedForPane = (position: RepairPosition): boolean =>
