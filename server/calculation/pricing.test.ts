@@ -20,9 +20,9 @@ test.each<[ProfileName, string, Partial<RepairPosition>, number]>([
 
 test.each<[string, Partial<RepairPosition>, parts: number, remark?: string]>([
   ['without a price is charged as a new one, which its line says', {}, 612, 'Used, at the price of a new part'],
-  ['with a price is charged at that', { price: 200 }, 200],
-  ['with a discount is charged at a share of the new one', { discountPercentage: 50 }, 306],
-  ['that another firm offers has the price of the offer', { partNumber: 'RK-50101', price: 336.6 }, 336.6],
+  ['with a price is charged at that, and is called used', { price: 200 }, 200, 'Used'],
+  ['with a discount is charged at a share of the new one', { discountPercentage: 50 }, 306, 'Used'],
+  ['that another firm offers has the price of the offer', { partNumber: 'RK-50101', price: 336.6 }, 336.6, 'Used'],
 ])('a used part %s, in Italy, too', (_name, entered, parts, remark) => {
   for (const profile of ['standard', 'italy'] as const) {
     const { lines } = calculate(contractWith([door('E', { signUsedPart: true, ...entered })], {}, { profile }))
@@ -49,7 +49,7 @@ test.each([
   const italiaOverwrites = [{ processNumber: 5010, ...typed }]
   const used = door('E', { signUsedPart: true })
   const { lines } = calculate(contractWith([used], {}, { profile: 'italy', italiaOverwrites }))
-  expect([lines[0]!.parts, lines[0]!.remark]).toEqual([parts, undefined])
+  expect([lines[0]!.parts, lines[0]!.remark?.en]).toEqual([parts, 'Used'])
 })
 
 const sidewall = { type: 2, repairCode: 'L', processName: 'Side wall', manualWorkTime: 1, time: 5 } as const

@@ -302,6 +302,12 @@ export function otherPartRemark(position: RepairPosition, contract: Contract): C
   return offerOf(position, contract) && atPriceOfMaker
 }
 
+/** Beside the number of the new one, which it has otherwise. */
+export const usedPartRemark = (position: RepairPosition, contract: Contract): CostLine['remark'] =>
+  position.signUsedPart && position.repairCode === 'E' && !comesWithAnother(position, contract)
+    ? { en: 'Used', de: 'Gebraucht' }
+    : undefined
+
 /** For who reads the calculation on paper: what the total lacks, or has in place of a price that nobody has entered. */
 export function missingOf(position: RepairPosition, contract: Contract): CostLine['remark'] {
   if (lacksPrice(position, contract)) return { en: 'No price', de: 'Preis fehlt' }
@@ -327,7 +333,8 @@ export function linesOf(given: RepairPosition, contract: Contract): CostLine[] {
   const position = withTypedUnits(withUsedPart(withRiskPart(given, contract), contract), contract)
   // The type comes from outside and may be none of ours.
   const pricing = entryOf(pricings, String(position.type)) ?? fromCatalogue
-  const [partNumber, remark] = [partNumberOf(position, contract), missingOf(position, contract)]
+  const partNumber = partNumberOf(position, contract)
+  const remark = missingOf(position, contract) ?? usedPartRemark(position, contract)
   return pricing(position, contract).map(({ block = 'common', ...amounts }) => ({
     position,
     block: possibleBlockOf(position) ?? block,

@@ -21,7 +21,7 @@ import { withTimeLeft } from '../earlierDefects.ts'
 import { lacksTime } from '../invalidProcesses.ts'
 import { cents, sum } from '../money.ts'
 import { isPainting, paintingOf, takesPaint } from '../paint.ts'
-import { missingOf, noAmounts, otherPartRemark } from '../pricing.ts'
+import { missingOf, noAmounts, otherPartRemark, usedPartRemark } from '../pricing.ts'
 import { discountOf, entered } from '../work.ts'
 import { disposalOf } from './corrections.ts'
 import { italianRatesOf, type ItalianRates } from './rates.ts'
@@ -104,7 +104,7 @@ function linesOfRow(row: ItalianRow, rates: ItalianRates, contract: Contract): C
   // In the table a price or a discount can also be typed over those of the part.
   const asCharged = { ...first, discountPercentage, discountType }
   const ofOtherPart = levels.PartPrice ? undefined : otherPartRemark(asCharged, contract)
-  const remark = missingOf(position, contract) ?? ofOtherPart ?? row.remark
+  const remark = missingOf(position, contract) ?? ofOtherPart ?? usedPartRemark(first, contract) ?? row.remark
   const line = { ...noAmounts, block: 'common', name, position } as const
   const wageOf = (identifier: string): number => rates.wage(identifier) ?? 0
   const work = (hours: number, wage: number) => hours && { hours, wage, labor: cents(hours * wage) }
