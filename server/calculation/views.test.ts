@@ -123,6 +123,14 @@ test('paper says to which door a handle belongs where both get a new one', async
   expect(await wordsOf(rear!, { ...rear!, repairCode: 'L' })).not.toContain('(')
 })
 
+test('the list of parts tells repair material from a new part', async () => {
+  const contract = contractWith([door('/', { manualWorkTime: 1, time: 1, price: 35 })])
+  const content = partListContent({ contract, costs: calculate(contract), language: 'de' } as PrintJob)
+  const sections = [{ title: '', content }]
+  const [words] = await readPdf(await writePdf({ language: 'de', sender: '', reference: '', sections }))
+  expect(words).toContain('Tür vorn links (Reparaturmaterial) 1 35,00 35,00')
+})
+
 test('paper names parts whose painting costs nothing, since its rate is missing', async () => {
   const content = contentOf(contractWith(newDoor, { EuroLacquerFactor: { calculationType: 1 } }))
   const [words] = await readPdf(

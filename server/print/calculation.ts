@@ -1,4 +1,5 @@
 import type { Content } from 'pdfmake'
+import { partOf } from '../calculation/catalogue.ts'
 import type { CostLine } from '../calculation/costs.ts'
 import { sum } from '../calculation/money.ts'
 import {
@@ -77,6 +78,7 @@ const partTexts = {
     each: 'Unit price',
     price: 'Price',
     sum: 'Parts without tax',
+    material: ' (repair material)',
   },
   de: {
     part: 'Teil',
@@ -85,8 +87,13 @@ const partTexts = {
     each: 'Einzelpreis',
     price: 'Preis',
     sum: 'Teile ohne MwSt.',
+    material: ' (Reparaturmaterial)',
   },
 }
+
+/** The resin for a stone chip stands under the name of the windscreen. */
+const isRepairMaterial = ({ position }: CostLine): boolean =>
+  /^[I/]$/.test(position.repairCode ?? '') && partOf(position) !== undefined
 
 export function partListContent(job: PrintJob): Content[] {
   const { costs, language } = job
@@ -94,7 +101,7 @@ export function partListContent(job: PrintJob): Content[] {
   const lines = asArranged(toldApart(partLinesOf(costs)))
   const numbers = [say.quantity, say.each, say.price].map((title) => ({ title, isNumber: true }))
   const rows = lines.map((line) => [
-    describe(line, language, costs.currency),
+    describe(line, language, costs.currency, isRepairMaterial(line) ? say.material : ''),
     line.partNumber ?? '',
     line.quantity.toLocaleString(localeFor(language, costs.currency)),
     ...[line.unitPrice, line.parts].map((amount) => (amount ? formatted(amount, language, costs.currency) : '')),
