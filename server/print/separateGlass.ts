@@ -22,7 +22,7 @@ export function separateGlassOf(contract: Contract, calculation: Calculation): T
 export const glassNote = (language: WrittenLanguage): Content =>
   paragraph(
     sayIn(language)(
-      'The glass alone. The calculation of the whole repair already includes it.',
-      'Nur das Glas. In der Kalkulation der gesamten Reparatur ist es bereits enthalten.',
+      'The glass alone, at the rates for glass. The calculation of the whole repair already includes it, at its own rates.',
+      'Nur das Glas, nach den Sätzen für Glas. In der Kalkulation der gesamten Reparatur ist es bereits enthalten, nach deren Sätzen.',
     ),
   )
