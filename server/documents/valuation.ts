@@ -242,6 +242,26 @@ const result: Chapter = (about, results) => {
   ]
 }
 
+/** For documents without the single steps: whoever is paid by the value must see what else has raised or lowered it, such as damp in a motorhome. */
+const changes: Chapter = ({ world, record, language }, results) => {
+  if (entriesOf(record).values_source === 'ASSESSOR') return []
+  const { say, money } = wordingOf({ world, record, language })
+  return passages(
+    changesInValue.map((change): Fact => {
+      const [name, amount] = [`${change}_in_value` as const, Math.abs(results[`${change}_in_value_gross`])]
+      const reasons = detailsOf(record, change).map(({ description }) => description)
+      const text = joined(
+        [
+          say(`${money(amount)} gross, counted above`, `${money(amount)} brutto, oben berücksichtigt`),
+          joined(reasons, ', '),
+        ],
+        ': ',
+      )
+      return [wordingIn(language, lineNames[name]), amount > 0 ? text : '']
+    }),
+  )
+}
+
 const closing: Chapter = (about) => {
   const { say, company } = wordingOf(about)
   const assurance = say(
@@ -253,10 +273,13 @@ const closing: Chapter = (about) => {
 }
 
 export const valuationDocumentKinds: Partial<Record<string, { title: Wording; chapters: Chapter[] }>> = {
-  DOCUMENT: { title: ['Vehicle valuation', 'Fahrzeugbewertung'], chapters: [order, result, vehicle, condition] },
+  DOCUMENT: {
+    title: ['Vehicle valuation', 'Fahrzeugbewertung'],
+    chapters: [order, result, changes, vehicle, condition],
+  },
   ESTIMATION_CERTIFICATE: {
     title: ['Valuation certificate', 'Schätzungsurkunde'],
-    chapters: [order, vehicle, result, closing],
+    chapters: [order, vehicle, result, changes, closing],
   },
   EXPERTISE: {
     title: ['Valuation report', 'Bewertungsgutachten'],
