@@ -485,11 +485,6 @@ test('two wheels of a side cost twice the price and the listed time, or the type
   ])
 })
 
-test('two tyres that are entered in one line are both fitted', () => {
-  const costsOf = (amount: number) => calculate(contractWith([door('E', { processNumber: 12030, price: 90, amount })]))
-  expect([1, 2].map((amount) => costsOf(amount).labor)).toEqual([47.2, 94.4])
-})
-
 test('risk work and extensions are priced beside the total', () => {
   const costs = calculate(contractWith([door('R', { withPart: true }), door('L', { isExtensionPos: true })]))
   expect(costs.net).toBe(0)

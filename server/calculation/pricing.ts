@@ -116,8 +116,8 @@ const fromCatalogue: Pricing = (position, contract) => {
   if (isIncluded || (code === 'E' && comesWithAnother(position, contract))) return [includedIn(position, contract)]
   const price = code === 'E' && part ? part.price : (listed?.price ?? chipMaterialOf(position, contract))
   const listedTime = listedHours(part?.hours[code] ?? tyre?.hours[code] ?? listed?.hours, contract)
-  // A second wheel or tyre is fitted, too. A typed time is that of all.
-  const pieces = tyre || (code === 'E' && carPartOf(position)?.several) ? quantityOf(position) : 1
+  // A second wheel is fitted, too. A typed time is that of all.
+  const pieces = code === 'E' && carPartOf(position)?.several ? quantityOf(position) : 1
   const hours = hoursOf(position, listedTime && exact(listedTime * pieces))
   return [{ ...goodsOf(position, price), ...labourOf(position, hours, rates) }]
 }
