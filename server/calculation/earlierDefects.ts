@@ -94,7 +94,7 @@ export function earlierDefectsIn(contracts: readonly Contract[]): EarlierDefects
 }
 
 /** What the user has entered for the paint counts. */
-const isPaintEntered = (position: RepairPosition): boolean =>
+export const isPaintEntered = (position: RepairPosition): boolean =>
   hoursOf(position, 0) > 0 || [position.price, position.workFlatRate, position.lacquerMaterial].some(valueOf)
 
 export function isDoneBefore(position: RepairPosition, contract: Contract): boolean {

@@ -48,3 +48,16 @@ test.each<[string, Factor]>([
   const materials = [1, 4].map((level) => calculate(contractWith([painted(level)], rates)).paintMaterial)
   expect(materials).toEqual([44, 55])
 })
+
+test.each<[string, Partial<RepairPosition>, number]>([
+  ['is painted as a whole', {}, 0],
+  ['needs no paint', { lacquerLevel: 0 }, 124.2],
+  ['is that of the other side', { processNumber: 7011 }, 124.2],
+])(
+  'the painting of a new arch is included only where its quarter panel is painted, too: one that %s',
+  (_name, panel, labor) => {
+    const [arch, whole] = [7020, 7010].map((processNumber) => door('L', { processNumber, lacquerLevel: 4 }))
+    const { lines } = calculate(contractWith([arch!, { ...whole!, ...panel }]))
+    expect(lines[0]!.paintLabor).toBe(labor)
+  },
+)

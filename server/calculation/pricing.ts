@@ -22,7 +22,7 @@ import {
 import { alternativesFor } from './chosenAlternatives.ts'
 import { isListedNumber, partFor } from './contractParts.ts'
 import type { Amounts, Block, CostLine } from './costs.ts'
-import { isDoneBefore, levelsPaintedBefore, planHoursLeft } from './earlierDefects.ts'
+import { isDoneBefore, isPaintEntered, levelsPaintedBefore, planHoursLeft } from './earlierDefects.ts'
 import { dentRepairOf, hailPaintOf } from './hail.ts'
 import { inputTypes } from './inputTypes.ts'
 import { lacksPrice, lacksTime } from './invalidProcesses.ts'
@@ -30,9 +30,11 @@ import { correctionLinesOf } from './italy/corrections.ts'
 import { cents, percentOf } from './money.ts'
 import { listedHours, nearestUnit, withTypedUnits } from './listedTimes.ts'
 import { listedFor } from './modelSeries.ts'
+import { isLeftUnpainted } from './paintLevels.ts'
 import { isPainting, materialModes, paintingOf, paintRatesOf } from './paint.ts'
 import { comesWithAnother, isListedToo, isRefittedAsNew, isWanted, lacksItsPart } from './relatedWork.ts'
 import { tyreWorkOf } from './tyres.ts'
+import { panelOf } from './unpainted.ts'
 import { discountOf, entered, hoursOf, isFlatWithMaterial, labourOf } from './work.ts'
 
 /** Gives the lines of a position: the amounts that are not 0, and the block where it is not the common one. */
@@ -87,8 +89,21 @@ const includedIn = (position: RepairPosition, { costRateFactors }: Contract) => 
   name: includedName(position),
 })
 
+/** Whose surface has that of this part in it, such as the arch of a quarter panel. */
+function isPaintedWithPanel(position: RepairPosition, contract: Contract): boolean {
+  const panel = panelOf(position)
+  const isOfPanel = (other: RepairPosition): boolean =>
+    other.repairCode === 'L' && Number(other.processNumber) === panel && isWanted(other)
+  return (
+    panel !== Number(position.processNumber) &&
+    !isPaintEntered(position) &&
+    contract.positions.some((other) => isOfPanel(other) && !isLeftUnpainted(other, contract))
+  )
+}
+
 /** A part is painted once. A defect that needs more of it than those before pays the difference. */
 function paintingBeside(position: RepairPosition, contract: Contract): ReturnType<Pricing>[number] {
+  if (isPaintedWithPanel(position, contract)) return { name: includedName(position) }
   const own = paintingOf(position, contract)
   const before = levelsPaintedBefore(position, contract).map((level) => paintingOf(position, contract, level))
   if (before.length === 0 || !own.paintHours) return own

@@ -13,7 +13,7 @@ import { isPlastic } from './paintLevels.ts'
 const leastOfPanel = 40
 
 /** Who replaces the arch of a quarter panel, or the skin of a door, has the whole of it painted. */
-function panelOf(position: RepairPosition): number {
+export function panelOf(position: RepairPosition): number {
   const { dvn = 0, like = dvn } = carPartOf(position) ?? {}
   return like + Number(position.processNumber) - dvn
 }
