@@ -5,7 +5,6 @@ import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { calculate } from '../calculation/calculate.ts'
 import type { Costs } from '../calculation/costs.ts'
 import { cents, isSameOrRounded } from '../calculation/money.ts'
-import { followPaintMethod } from '../calculation/paintLevels.ts'
 import { isTyre } from '../calculation/tyres.ts'
 import { withAgreementsOf } from '../costRates/agreements.ts'
 import { allowedCaseRates, type ContractRates } from '../costRates/caseLocks.ts'
@@ -13,7 +12,7 @@ import { setOf } from '../costRates/limits.ts'
 import type { Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { startOfContract } from '../offlineService/contracts.ts'
-import { changesSinceResult } from '../offlineService/resultBasis.ts'
+import { changesSinceResult, withNewRates } from '../offlineService/resultBasis.ts'
 import { existingContract, lacksAmounts, selectedCalculation } from '../offlineService/toCase.ts'
 import { isByHand, numberIn, resultsIn, selectedContract } from '../results/amounts.ts'
 import {
@@ -145,7 +144,8 @@ export function followDocuments(store: Store, position: Position): void {
 
 /** It only has to pay something else, since another defect was changed. */
 function hasSameRates(contract: Contract, now: OwnRates): boolean {
-  const alone = (rates: OwnRates): number => calculate({ ...contract, costRateFactors: fullRatesOf(rates) }).net
+  const alone = (rates: OwnRates): number =>
+    calculate(withNewRates(contract, { costRateFactors: fullRatesOf(rates) })).net
   return !contract.resultBasis && alone(contract) === alone(now)
 }
 
@@ -157,7 +157,7 @@ function doubtsAboutCost(
   contract: Contract,
 ): Doubt[] {
   const rates = repairRatesOf(store, record, report, contract)
-  const now = calculate(followPaintMethod(contract, { ...contract, ...rates }))
+  const now = calculate(withNewRates(contract, rates))
   const selected = selectedCalculation(record)
   const isSame = isCostCalculated ? now.net === cost : now.net === costBeforeRounding || isRoundedFrom(cost!, now)
   const changes = isSame ? undefined : (changesSinceResult(contract, rates.costRateFactors) ?? [])
@@ -203,7 +203,7 @@ function isCopyOutdated(store: Store, record: CaseRecord, report: Report, positi
   const { repair_cost_total: cost, copiedWork: work } = position
   if (!work) return false
   const rates = repairRatesOf(store, record, report, work)
-  const now = calculate(followPaintMethod(work, { ...work, ...rates }))
+  const now = calculate(withNewRates(work, rates))
   const then = work.result?.net
   // A cost that was rounded at the other defect holds here as long as it does there.
   const isSame = isWholeEuros(cost!, then) ? isWholeEuros(cost!, now.net) : isRoundedFrom(cost!, now)

@@ -1,8 +1,9 @@
 /** Whether a contract's result still holds, and if not, what has changed since. */
 import { isDeepStrictEqual } from 'node:util'
 import type { Source } from '../../www/app/calculation/doubts.ts'
-import { calculate } from '../calculation/calculate.ts'
+import { calculate, isItalian } from '../calculation/calculate.ts'
 import type { Costs } from '../calculation/costs.ts'
+import { followWorkLogic } from '../calculation/italy/automaticCorrections.ts'
 import { followPaintMethod } from '../calculation/paintLevels.ts'
 import { remembering } from '../remembering.ts'
 import type { Contract } from './contract.ts'
@@ -18,6 +19,13 @@ const sources = Object.keys(inputs) as Source[]
 
 const inputsOf = (contract: Contract, of: Source[] = sources): Partial<Contract> =>
   Object.fromEntries(of.flatMap((source) => inputs[source]).map((name) => [name, contract[name]]))
+
+/** The contract as it will be once it has these rates: painted as before, with the corrections of the Italian rules that are then in use. */
+export function withNewRates(contract: Contract, rates: Pick<Contract, 'costRateFactors'>): Contract {
+  const changed = followPaintMethod(contract, { ...contract, ...rates })
+  if (isItalian(changed)) followWorkLogic(contract, changed)
+  return changed
+}
 
 function gives(contract: Contract, result: Costs): boolean {
   // A stored result lacks the members that have no value.
@@ -36,12 +44,12 @@ export function followInputs(before: Contract, contract: Contract): void {
 /** Nothing while a calculation with `costRateFactors` would give the same. */
 const compare = remembering(
   ({ contract, costRateFactors }: Pick<Contract, 'id' | 'costRateFactors'> & { contract: Contract }) => {
-    const now = followPaintMethod(contract, { ...contract, costRateFactors })
+    const now = withNewRates(contract, { costRateFactors })
     if (gives(now, contract.result!)) return undefined
     if (contract.isResultObsolete && !contract.resultBasis) return []
     const then = { ...contract, ...contract.resultBasis }
     // Another paint method numbers the levels anew, which is no other damage.
-    const { positions } = followPaintMethod(then, { ...then, costRateFactors })
+    const { positions } = withNewRates(then, { costRateFactors })
     const oldInputs = (source: Source) => inputsOf({ ...then, positions }, [source])
     const changed = sources.filter((source) => !isDeepStrictEqual(oldInputs(source), inputsOf(now, [source])))
     if (changed.length < 2) return changed

@@ -1,0 +1,53 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { startServer, type RunningServer } from '../app.ts'
+import { door } from '../calculation/testing/testContract.ts'
+import { withRates } from '../costRates/rates.ts'
+import { changeContract, findContract, recalculateContract, startOfContract } from '../offlineService/contracts.ts'
+import { edits, sampleCase } from '../testing/sampleCase.ts'
+import { relativeValueOf } from './relativeValue.ts'
+import { doubtsAboutPosition } from './repair.ts'
+import { newReport, reportsIn, type Position } from './report.ts'
+import { schemes } from './schemes.ts'
+
+let server: RunningServer
+const { id, store, stored, report, contract, request } = sampleCase(() => server)
+beforeAll(async () => {
+  server = await startServer()
+  reportsIn(store()).set(id, newReport(schemes[0]!, 'en', relativeValueOf(stored())))
+})
+afterAll(() => server.close())
+
+test('an Italian defect is out of date once the work logic of the calculation has other rules', async () => {
+  const use = (isSurchargePaintingNeighbouringParts: boolean): void => {
+    changeContract(store(), contract().id, (own) => {
+      const VevavCalculationFactor = { isSurchargePaintingNeighbouringParts }
+      own.costRateFactors = withRates(own.costRateFactors, { VevavCalculationFactor })
+    })
+    recalculateContract(store(), contract().id)
+  }
+  const defect = () => report().positions[0]!
+  const parameters = { itemId: defect().id }
+  async function takeCost(): Promise<void> {
+    const calculated = request<Promise<{ data: Partial<Position> }>>
+    const { repair_cost_total } = (await calculated('caseStateAssessmentItemCalculation', 'GET', { parameters })).data
+    request('caseStateAssessmentItem', 'PATCH', { parameters, body: edits({ repair_cost_total }) })
+  }
+  const told = () =>
+    doubtsAboutPosition(store(), stored(), report(), defect()).filter(({ kind }) => kind === 'outdated')
+
+  const start = startOfContract(store(), { clientId: stored().client_id, profile: 'italy' })
+  changeContract(store(), contract().id, (own) => void Object.assign(own, start))
+  use(true)
+  request('caseStateAssessmentItemContract', 'GET', { parameters })
+  const { id: own } = findContract(store(), defect().zav_contract_number)
+  changeContract(store(), own, ({ positions }) => void positions.push(door('E', { lnr: 1 }), door('L', { lnr: 2 })))
+  await takeCost()
+  const before = defect().repair_cost_total!
+  expect(told()).toEqual([])
+
+  use(false)
+  expect(told()).toMatchObject([{ changed: ['rates'] }])
+  await takeCost()
+  expect(defect().repair_cost_total).toBeLessThan(before)
+  expect(told()).toEqual([])
+})
