@@ -151,6 +151,32 @@ test('a depreciation that was taken out of the case is settled again once somebo
   expect(cases.get(String(begun.caseId))!.result.calculation.reduced_market_value, 'none either way').toBe(0)
 })
 
+test('a case has the depreciation that is saved for it, unless an assessor has entered another amount', async () => {
+  const { store } = server.world
+  const { stored, save } = await open({ id: '700010' })
+  const { id, caseId } = stored()
+  const cases = store.collection<CaseRecord>('case')
+  const [begun, record] = [stored(), structuredClone(cases.get(String(caseId))!)]
+  onTestFinished(() => {
+    changeContract(store, id, (own) => Object.assign(own, begun))
+    cases.set(record.id, record)
+  })
+  const enter = (reduced_market_value: number | null) =>
+    editCase(store, record.id, ({ result }) => Object.assign(result.calculation, { reduced_market_value }))
+  const savedAs = async (result: string) => {
+    await save({ ...entries, result })
+    return cases.get(record.id)!.result.calculation.reduced_market_value
+  }
+  enter(null)
+  expect(await savedAs('720')).toBe(720)
+  expect(await savedAs('845.5')).toBe(845.5)
+  enter(850)
+  expect(await savedAs('845.5'), 'rounded').toBe(850)
+  expect(await savedAs('400')).toBe(400)
+  enter(600)
+  expect(await savedAs('845.5'), 'his own').toBe(600)
+})
+
 test('a class of damage is older once the repair is quite another, until somebody saves it again', async () => {
   const { stored, constants, save } = await open()
   const note = async () => (await constants()).changedSince

@@ -17,10 +17,13 @@ import {
   valueEntries,
   vehicleValueOf,
 } from '../../calculation/depreciationData.ts'
-import { cents } from '../../calculation/money.ts'
+import { cents, isSameOrRounded } from '../../calculation/money.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { caseOfContract } from '../../offlineService/toCase.ts'
+import { depreciationTaken, selectedContract } from '../../results/amounts.ts'
+import { followResults } from '../../results/follow.ts'
 import { forgetFigures } from '../../results/lookedUp.ts'
+import { repairOf } from '../../results/repairByHand.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { depreciationConstants } from '../../samples/depreciationConstants.ts'
 import { conversationsIn } from '../conversations.ts'
@@ -56,7 +59,6 @@ function getDepreciationConstants(call: WebCall): ConstantsAnswer {
     originalPrice: priceWhenNewOf(call.store, contract) ?? null,
     currencyMsg: costs.currency,
     changedSince: figuresSince(call.store, contract, call.language),
-    isOfCase: contract.caseId !== null,
   }
 }
 
@@ -114,14 +116,23 @@ function figuresOf(call: WebCall, contract: Contract, saved: Saved): Figures {
   }
 }
 
-/** Whoever saves one wants it to count, also where it was taken out of the case before, or none was entered there. */
+/**
+ * Whoever saves one wants it to count, also where it was taken out of the case before, or none was entered there. An amount that an assessor has
+ * entered in its place stays, and the case has that of the calculation by which it goes.
+ */
 function letCount({ store }: WebCall, contract: Contract, diminution: number): void {
   const record = caseOfContract(store, contract)
-  const isNone = record?.result.calculation.reduced_market_value === 0 && diminution > 0
-  if (!record || (!isNone && !record.looked_up?.depreciation_dropped)) return
+  if (!record) return
+  const selected = selectedContract(store, record)
+  const isOfOther = selected?.id !== contract.id && selected?.depreciation !== undefined
+  const entered = repairOf(record, 'reduced_market_value')
+  const isOwn = Boolean(entered) && depreciationTaken(record, undefined) === undefined
+  if (isOfOther || isOwn || isSameOrRounded(entered, diminution)) return
   store.collection<CaseRecord>('case').update(record.id, (own) => {
+    const before = structuredClone(own)
     forgetFigures(own, ['depreciation_dropped'])
-    if (isNone) own.result.calculation.reduced_market_value = null
+    own.result.calculation.reduced_market_value = diminution || entered === 0 ? diminution : null
+    followResults(store, own, before)
   })
 }
 

@@ -91,8 +91,6 @@ export interface ConstantsAnswer extends DepreciationFigures {
   depreciationValues: string | null
   currencyMsg?: string
   changedSince?: string
-  /** The case has a diminution in value of its own. */
-  isOfCase?: boolean
 }
 
 /** Null for none, and for what can't be read. */

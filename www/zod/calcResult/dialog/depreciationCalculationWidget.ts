@@ -178,7 +178,6 @@ function show(answer: ConstantsAnswer, constants: DepreciationConstants, onSaved
   const dialog = openDialog(combos, answer.currencyMsg, constants.isSample, onSaved)
   const notes = dialog.content.querySelector('.depreciationMethods')!
   if (answer.changedSince) notes.prepend(createElement(markup`<p class="calcResultWarning">${answer.changedSince}</p>`))
-  if (answer.isOfCase) notes.append(createElement(markup`<p class="depreciationNote">${textOf('ofCase')}</p>`))
   const form = new CalculatorForm(dialog.content, combos.descriptions)
   shown = { dialog, form, correlation: constants.correlation ?? {}, computedFrom: '' }
   guardTyped(dialog)

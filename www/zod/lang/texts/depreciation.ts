@@ -32,10 +32,6 @@ export default {
     'Factors, damage classes and limits are sample values.',
     'Faktoren, Schadenklassen und Grenzen sind Beispielwerte.',
   ],
-  'vehicleRepair.lbl.depreciationCalculation.ofCase': [
-    'The case does not take this result over. Enter it there on the page “Results”.',
-    'Der Fall übernimmt dieses Ergebnis nicht. Tragen Sie es dort auf der Seite „Ergebnisse“ ein.',
-  ],
   'vehicleRepair.lbl.depreciationCalculation.result.notCalculated': [
     'The diminution in value has not been calculated yet.',
     'Die Wertminderung wurde noch nicht berechnet.',
