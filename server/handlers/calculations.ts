@@ -19,7 +19,7 @@ import {
 } from '../offlineService/contracts.ts'
 import { takeVehicleWhenEmpty } from '../offlineService/followVehicle.ts'
 import { contractData, withFactsIn } from '../offlineService/fromCase.ts'
-import { writeAmounts } from '../offlineService/toCase.ts'
+import { calculationIn, writeAmounts } from '../offlineService/toCase.ts'
 import { wearTermsOf } from '../offlineService/wearTerms.ts'
 import { pdfAnswer } from '../pdf/document.ts'
 import { documentOf, printProducts, productOfResult } from '../print/products.ts'
@@ -46,13 +46,17 @@ export function contractOf(call: Call, record: CaseRecord, calculation: Calculat
   // The claim is one for all calculations of the case, so excess and wear that were entered on the web for one are those of the next.
   const claim = contractOfClaim(world.store, record)
   const known = withFactsIn(claim, contractData(record))
-  const terms = Object.entries(claim?.insurance ?? {}).filter(([name]) => !isForOneRepair(name))
+  // Whoever has deleted the only one to begin anew repairs the same damage.
+  const deleted = claim && !calculationIn(record, claim) ? claim : undefined
+  const terms = Object.entries(claim?.insurance ?? {}).filter(([name]) => deleted || !isForOneRepair(name))
   const insurance = structuredClone({ ...known.insurance, ...Object.fromEntries(terms) })
   const order = claim && { ...wearTermsOf(claim), priceCurrency: claim.order?.priceCurrency }
   const start = startOfCalculation(call, record, calculation)
   if (calculation.usual_options) followSet(calculation, start.costRateFactors, usualVatOf(start))
   delete calculation.usual_options
-  const contract = addContract(world.store, { ...known, insurance, ...(order && { order }) }, start)
+  const depreciation = structuredClone(deleted?.depreciation)
+  const more = { ...(order && { order }), ...(depreciation && { depreciation }) }
+  const contract = addContract(world.store, { ...known, insurance, ...more }, start)
   calculation.zav_contract_number = Number(contract.id)
   return contract
 }

@@ -34,6 +34,7 @@ import {
   paidSideOfLoss,
   resultsIn,
   selectedContract,
+  withDepreciationOfClaim,
   withExcessOfResults,
 } from '../results/amounts.ts'
 import { agreedAmountsOf } from '../results/claimByHand.ts'
@@ -68,10 +69,11 @@ const isDiminutionDropped = (record: CaseRecord | undefined, worked: number | un
  */
 export function diminutionIn(job: PrintJob): [amount?: number, changedSince?: string, notices?: Content[]] {
   if (!isOfThirdParty(job)) return []
-  const { store, contract, language } = job
-  const record = caseOfContract(store, contract)
+  const { store, language } = job
+  const record = caseOfContract(store, job.contract)
+  const contract = withDepreciationOfClaim(store, record, job.contract)
   const written = numberIn(record?.result.calculation.reduced_market_value)
-  const taken = record && depreciationTaken(record, job.contract.depreciation?.result)
+  const taken = record && depreciationTaken(record, contract.depreciation?.result)
   if (written !== undefined && taken === undefined)
     return [written, undefined, toldResults(job, ['reduced_market_value']).notices]
   const worked = contract.depreciation?.result ?? taken

@@ -15,7 +15,13 @@ import type { Contract, Insurance } from '../offlineService/contract.ts'
 import { entryOf } from '../joinTables.ts'
 import { canHaveDeductible, deductibleOf, type Insured } from '../offlineService/deductible.ts'
 import { claimOf, ownerDeductsTax } from '../offlineService/fromCase.ts'
-import { caseOfContract, deductsTaxIn, existingContract, selectedCalculation } from '../offlineService/toCase.ts'
+import {
+  calculationIn,
+  caseOfContract,
+  deductsTaxIn,
+  existingContract,
+  selectedCalculation,
+} from '../offlineService/toCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { profileFor } from '../samples/profiles.ts'
 import type { ServerClient } from '../samples/users.ts'
@@ -134,6 +140,22 @@ export function contractOfClaim(store: Store, record: CaseRecord): Contract | un
   const numbers = calculations.flatMap(({ zav_contract_number }) => zav_contract_number ?? [])
   const others = (numbers.length > 0 ? numbers : [deleted]).flatMap((number) => contracts.get(String(number)) ?? [])
   return selectedContract(store, record) ?? others.findLast(({ insurance }) => insurance.deductible) ?? others.at(-1)
+}
+
+/**
+ * With the diminution in value that was worked out on the web. A claim has one, so that of another calculation of the case counts where this
+ * one has none.
+ */
+export function withDepreciationOfClaim(store: Store, record: CaseRecord | undefined, contract: Contract): Contract {
+  if (!record || contract.depreciation || !calculationIn(record, contract)) return contract
+  const others = [selectedCalculation(record), ...record.calculations.calculations.toReversed()]
+  const depreciation = others.map((own) => existingContract(store, own)?.depreciation).find(Boolean)
+  return depreciation ? { ...contract, depreciation } : contract
+}
+
+export function selectedWithDepreciation(store: Store, record: CaseRecord): Contract | undefined {
+  const contract = selectedContract(store, record)
+  return contract && withDepreciationOfClaim(store, record, contract)
 }
 
 /** Before the first calculation only the case tells it. */

@@ -8,7 +8,7 @@ import { isSameOrRounded } from '../calculation/money.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { keepTaxOfOwnPrices } from '../valuation/entries.ts'
-import { agreedRentIn, isByHand, isTotalLoss, numberIn, selectedContract } from './amounts.ts'
+import { agreedRentIn, isByHand, isTotalLoss, numberIn, selectedContract, selectedWithDepreciation } from './amounts.ts'
 import {
   claimBackIn,
   claimedAgreementIn,
@@ -134,7 +134,7 @@ function noteDiminution(store: Store, record: CaseRecord, before: CaseRecord): v
   const [own, then] = [record, before].map((some) => repairOf(some, 'reduced_market_value'))
   if (own === then) return
   forgetFigures(record, ['reduced_market_value', 'depreciation_taken', 'depreciation_dropped'])
-  const worked = selectedContract(store, record)?.depreciation?.result
+  const worked = selectedWithDepreciation(store, record)?.depreciation?.result
   if (own === undefined && worked) record.looked_up = { ...record.looked_up, depreciation_dropped: worked }
   const isOfWeb = Boolean(own && worked) && isSameOrRounded(own, worked)
   if (isOfWeb) record.looked_up = { ...record.looked_up, reduced_market_value: own!, depreciation_taken: worked! }

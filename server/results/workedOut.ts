@@ -11,7 +11,7 @@ import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { outdatedValuesIn, valuesFoundIn, valuesLessRepairIn } from '../valuation/caseResults.ts'
 import { decreasesByOldLosses, deductsOldLosses, deductsOldRepair, findingsOf } from '../valuation/deductedCosts.ts'
-import { depreciationTaken, isClaimTold, numberIn, selectedContract } from './amounts.ts'
+import { depreciationTaken, isClaimTold, numberIn, selectedWithDepreciation } from './amounts.ts'
 import { isEstimateOutdated } from './estimatedSalvage.ts'
 import { followsOthers, isRepairOfOthers, outdatedByHand } from './outdatedByHand.ts'
 import { isPriceOfOtherVehicle } from './priceWhenNew.ts'
@@ -112,13 +112,13 @@ export const workedOut = {
     from: ['calculation'],
     outdatedIn(record, store) {
       if (!isClaimTold(record, 'reduced_market_value')) return []
-      const contract = selectedContract(store, record)
+      const contract = selectedWithDepreciation(store, record)
       const own = numberIn(record.result.calculation.reduced_market_value)
       const worked = contract?.depreciation?.result
       const taken = depreciationTaken(record, worked)
       if (typeof worked === 'number' && [own, taken].includes(worked))
         return figuresSinceEntry(store, contract!, 'en', own) ? ['reduced_market_value'] : []
-      // It was corrected on the web since, or is that of another calculation.
+      // It was corrected on the web since.
       return taken === undefined ? [] : ['reduced_market_value']
     },
   },

@@ -1,0 +1,86 @@
+/** What a settlement says of the whole claim, whichever of the case's calculations it is printed for. */
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { startServer, type RunningServer } from '../app.ts'
+import { resultsOf } from '../calculation/resultTypes.ts'
+import type { Call, Method, Operation } from '../handler.ts'
+import { handlers } from '../handlers.ts'
+import { changeContract, recalculateContract, type Contract } from '../offlineService/contracts.ts'
+import { doubtsAboutResults } from '../results/doubts.ts'
+import { depreciationTaken, selectedContract } from '../results/amounts.ts'
+import { sampleCaseId } from '../samples/buildCase.ts'
+import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
+import { editCase } from '../testing/editCase.ts'
+import { CompromiseDeclarationPP } from './compromiseDeclaration.ts'
+
+const id = sampleCaseId(1)
+let server: RunningServer
+let untouched: CaseRecord
+beforeAll(async () => {
+  server = await startServer()
+  untouched = cases().get(id)!
+  const { gross } = contract().result!
+  changeContract(server.world.store, contract().id, (own) => {
+    own.depreciation = { selectedAlgorithm: 'RS', result: 650, repairCost: gross }
+    own.insurance = { coverType: '0', commitmentToPay: 3000, agreedForCost: gross }
+  })
+})
+beforeEach(() => cases().set(id, untouched))
+afterAll(() => server.close())
+
+const cases = () => server.world.store.collection<CaseRecord>('case')
+const contract = (): Contract => selectedContract(server.world.store, cases().get(id)!)!
+
+function ask(operation: Operation, method: Method, calculationId?: string): { content: Calculation } {
+  const parameters: Record<string, string> = { id, ...(calculationId && { calculationId }) }
+  const session = { token: 'anna', userId: 'user-anna', clientId: 'nordlicht' }
+  const call: Call = { world: server.world, query: {}, body: {}, headers: {}, session, parameters }
+  return handlers[operation]![method]!(call) as { content: Calculation }
+}
+
+/** With the same damage, or a part of it. */
+function calculateAnew(parts?: number): void {
+  const { store } = server.world
+  const positions = store.collection<Contract>('contract').get(untouchedNumber())!.positions.slice(0, parts)
+  const { content } = ask('caseCalculations', 'POST')
+  ask('caseCalculationContract', 'POST', content.id)
+  cases().update(id, ({ calculations }) => void (calculations.selected = content.id))
+  changeContract(store, contract().id, (own) => void (own.positions = positions))
+  recalculateContract(store, contract().id)
+}
+const untouchedNumber = () => String(untouched.calculations.calculations[0]!.zav_contract_number)
+
+function settlement(): string {
+  const { store } = server.world
+  const results = resultsOf(contract())
+  const job = { store, contract: contract(), costs: results[0]!.costs, results, language: 'en' as const }
+  const texts = JSON.stringify(CompromiseDeclarationPP.content(job)).match(/(?<="text":")[^"]+/g)!
+  return texts.join(' ')
+}
+
+const diminution = 'Also the diminution in value 650,00 EUR'
+const isOlder = /Worked out when the repair cost was/
+
+test('a further calculation is settled with the diminution in value that was worked out for the one before', () => {
+  calculateAnew(2)
+  expect(settlement()).toContain(diminution)
+  expect(settlement()).toMatch(isOlder)
+  expect(settlement(), 'agreed for the other repair').not.toContain('Commitment to pay')
+
+  const enter = (reduced_market_value: number | null) =>
+    editCase(server.world.store, id, ({ result }) => Object.assign(result.calculation, { reduced_market_value }))
+  enter(650)
+  expect(doubtsAboutResults(server.world.store, cases().get(id)!)).toMatchObject([
+    { amounts: ['reduced_market_value'] },
+  ])
+  enter(null)
+  expect(settlement(), 'taken out of the case').not.toContain('diminution')
+})
+
+test('whoever deletes the only calculation and makes it anew keeps its diminution in value and what was agreed on', () => {
+  for (const { id: calculationId } of untouched.calculations.calculations)
+    ask('caseCalculations', 'DELETE', calculationId)
+  calculateAnew()
+  expect(settlement()).toContain(diminution)
+  expect(settlement()).toContain('Commitment to pay 3.000,00 EUR')
+  expect(settlement()).not.toMatch(/Worked out when|Agreed when/)
+})
