@@ -128,6 +128,20 @@ test.each([
   expect(calculate(contractWith([work], general({ vehicleTransferCost: 80 })))).toMatchObject({ additional })
 })
 
+test.each([
+  ['Verbringung zum Lackierer', 95, 95],
+  ['Verbringungskosten', 95, 95],
+  ['Verbringung inklusive', 0, 80],
+  ['Desinfektion', 95, 95 + 80],
+])(
+  'the way to the painter is not charged by its rate beside a line for it: %s at %d',
+  (processName, price, additional) => {
+    const typed = { type: 2, repairCode: 'N', processName, price } as const
+    const rates = general({ vehicleTransferCost: 80 })
+    expect(calculate(contractWith([door('L'), typed], rates)).additional).toBe(additional)
+  },
+)
+
 /** Without small parts. */
 const extra = (factor: Factor): CostRates => parts({ smallSparePartPercentOfPart: 0, ...factor })
 const steps = (input: number, result: number, discountMap: number[][]): CostRates => ({

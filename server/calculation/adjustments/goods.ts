@@ -155,8 +155,14 @@ export const needsTransfer = ({ paintHours, paintLabor, paintMaterial, position 
   position.workPositionNumberOrigin === ofOutsideFirm
 export const isTransferred = (lines: readonly CostLine[]): boolean => lines.some(needsTransfer)
 
+/** What somebody has entered for it stands in place of the rate. */
+const isTypedTransfer = ({ position, additional, labor }: CostLine): boolean =>
+  additional + labor > 0 && /verbringung|vehicle transfer|transfer to/i.test(position.processName ?? '')
+
 const transfer: Rule = (basis) =>
-  isTransferred(basis.lines) ? extraCosts('transfer', 'vehicleTransferCost')(basis) : undefined
+  isTransferred(basis.lines) && !basis.lines.some(isTypedTransfer)
+    ? extraCosts('transfer', 'vehicleTransferCost')(basis)
+    : undefined
 
 /** Of the flat amount, a rate set may charge a share. Austria has it in the price of every panel whose dents are pressed. */
 const flatAdditionalCosts: Rule = ({ contract, lines, rates: { CalculationFactor: factor = {} } }) => {
