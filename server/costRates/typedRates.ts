@@ -14,6 +14,9 @@ const ratesIn = (calculation: CaseRates): unknown[] => [
   ...Object.keys(shopOptions).map((path) => valueAt({ ...calculation }, path)),
 ]
 
+export const haveSameRates = (one: Calculation, other: Calculation): boolean =>
+  isDeepStrictEqual(ratesIn(one), ratesIn(other))
+
 /** Another paint method, or the unit of time, changes wages that nobody has typed. */
 const choices = ['lacquerMethod', 'timeUnitsOfManufacturer']
 

@@ -383,26 +383,34 @@ test.each([
   },
 )
 
-test('Where the rates of a body shop are taken, a further calculation keeps its own, and the next one has all of them', async () => {
-  const paint = {
-    paint_method: 'euro',
-    paint_method_eurolack_rate_value: 166,
-    paint_method_euro_material_index: true,
-    paint_method_euro_material_charge_per_point: 1.7,
-  }
-  const own = await ratesOfNext({}, { shops: [{ ...shop, ...paint }] })
-  const { costRateFactors: usual } = await contractAt(own, own.path)
-  await correct(own, { bodyshop_id: own.party.split('/').at(-1), bodyshop_detail_id: shop.id })
-  const { costRateFactors: ofShop } = await contractAt(own, own.former)
-  expect(ofShop).toMatchObject({
-    LabourCostFactor: { bodyWage3: { value: 156 } },
-    EuroLacquerFactor: { materialPerPointCost: 1.7 },
-  })
-  const [, id] = own.former.split('/')
-  const { content: next } = await own.app<{ content: Calculation }>('POST', `cases/${id}/calculations`)
-  expect((await contractAt(own, own.path)).costRateFactors).toEqual(usual)
-  expect((await contractAt(own, `cases/${id}/calculations/${next.id}`)).costRateFactors).toEqual(ofShop)
-})
+test.each<[string, typed: object, isFollowing: boolean]>([
+  ['has them, too', {}, true],
+  ['keeps its own where others were typed', { 'repair_wages/carBody1': 129 }, false],
+])(
+  'Where the rates of a body shop are taken, a further calculation %s, and the next one has all of them',
+  async (_, typed, isFollowing) => {
+    const paint = {
+      paint_method: 'euro',
+      paint_method_eurolack_rate_value: 166,
+      paint_method_euro_material_index: true,
+      paint_method_euro_material_charge_per_point: 1.7,
+    }
+    const own = await ratesOfNext({}, { shops: [{ ...shop, ...paint }] })
+    await own.app('PUT', `${own.path}/calculate`)
+    await own.app('PUT', `${own.path}/patch`, Object.entries(typed).map(replacing))
+    const { costRateFactors: usual } = await contractAt(own, own.path)
+    await correct(own, { bodyshop_id: own.party.split('/').at(-1), bodyshop_detail_id: shop.id })
+    const { costRateFactors: ofShop } = await contractAt(own, own.former)
+    expect(ofShop).toMatchObject({
+      LabourCostFactor: { bodyWage3: { value: 156 } },
+      EuroLacquerFactor: { materialPerPointCost: 1.7 },
+    })
+    const [, id] = own.former.split('/')
+    const { content: next } = await own.app<{ content: Calculation }>('POST', `cases/${id}/calculations`)
+    expect((await contractAt(own, own.path)).costRateFactors).toEqual(isFollowing ? ofShop : usual)
+    expect((await contractAt(own, `cases/${id}/calculations/${next.id}`)).costRateFactors).toEqual(ofShop)
+  },
+)
 
 const surcharges = { option_parts_correction: 12, option_procurement_costs: 15, option_consumables: 3 }
 const ofShop = { 'repair_wages/carBody1': 156, 'repair_wages/carBody2': 156, 'repair_parameters/partsCorrection': 12 }

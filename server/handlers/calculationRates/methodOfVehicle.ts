@@ -4,11 +4,12 @@ import { allowedCaseRates } from '../../costRates/caseLocks.ts'
 import { correctFurther, furtherByMethod, haveSameShop, methodOf } from '../../costRates/furtherRates.ts'
 import { paintMethods, withRates } from '../../costRates/rates.ts'
 import { losesPaint } from '../../costRates/sharedPaint.ts'
+import { haveSameRates } from '../../costRates/typedRates.ts'
 import type { Call } from '../../handler.ts'
 import { existingContract } from '../../offlineService/toCase.ts'
 import type { Calculation, CaseRecord, VehicleData } from '../../samples/caseRecord.ts'
 import { applyEdits, replacing } from '../cases/edits.ts'
-import { keepToLocks, paintMethodOfNew, settleWages, takeMethodOf } from './rates.ts'
+import { keepToLocks, paintMethodOfNew, settleWages, takeMethodOf, takeShopOf } from './rates.ts'
 
 /** Who chooses the method in the calculation is asked about that. */
 export function losesByMethod(call: Call, calculation: Calculation, method: unknown): boolean {
@@ -49,8 +50,22 @@ function withMethodOf(call: Call, record: CaseRecord, before: Calculation, calcu
   return painted
 }
 
+/** The same car is repaired in the same place. One without wages is offered those of the shop, and one with rates of its own keeps them. */
+function followShopOfFormer(call: Call, record: CaseRecord, before: Calculation, calculation: Calculation): void {
+  if (!calculation.bodyshop_detail_id || haveSameShop(before, calculation)) return
+  for (const further of record.calculations.calculations) {
+    const isOfGarage = existingContract(call.world.store, further)?.repDbData?.taken !== undefined
+    const hasRatesOfFormer = haveSameShop(further, before) && haveSameRates(further, before)
+    if (further.begun_with !== calculation.id || isOfGarage || !hasRatesOfFormer) continue
+    const old = structuredClone(further)
+    takeShopOf(call, record, calculation, further)
+    followFormer(call, record, old, further)
+  }
+}
+
 /** Calculations that have begun with this one go with what is entered there. */
 export function followFormer(call: Call, record: CaseRecord, before: Calculation, calculation: Calculation): void {
+  followShopOfFormer(call, record, before, calculation)
   const painted = withMethodOf(call, record, before, calculation)
   followMethodOfFormer(call, record, before, painted)
   correctFurther(record, painted, calculation, existingContract(call.world.store, calculation))

@@ -173,7 +173,7 @@ function goOnAtOtherShop(call: Call, record: CaseRecord, former: Calculation, ca
 }
 
 /** With the paint method that was chosen since. */
-function takeShopOf(call: Call, record: CaseRecord, former: Calculation, calculation: Calculation): void {
+export function takeShopOf(call: Call, record: CaseRecord, former: Calculation, calculation: Calculation): void {
   const { bodyshop_id, bodyshop_detail_id } = former
   const choice = Object.entries({ bodyshop_id, bodyshop_detail_id }).map(replacing)
   editCalculation({ ...call, body: choice }, record, calculation)
