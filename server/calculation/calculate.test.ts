@@ -423,6 +423,12 @@ test('whoever pays reads what jig brackets cost apart from procurement', () => {
   expect(rows).toContainEqual({ name: 'Richtwinkelsatz', amount: '170,00' })
 })
 
+test('jig brackets that somebody has entered in a line of their own are not charged by their rate, too', () => {
+  const rates = parts({ bracketSetRentCost: 150, smallSparePartPercentOfPart: 0 })
+  const typed = { type: 2, repairCode: 'N', processName: 'Richtwinkelsatz, Miete', price: 120 } as const
+  expect(calculate(contractWith([door('E', { processNumber: 11080 }), typed], rates)).additional).toBe(120)
+})
+
 test('flat rates need something that they are for', () => {
   const rates = {
     ...paint({ wageMode: 1, wageFlatRate: 200, materialMode: 2, materialFlatRateAbsolute: 70 }),

@@ -131,6 +131,15 @@ const procurementOf =
     amount: sum(rates.filter((rate) => lines.some(procured[rate]!)).map((rate) => cents(valueOf(factor[rate]) ?? 0))),
   })
 
+/** What somebody has entered in a line of its own stands in place of the rate. */
+const unlessEntered =
+  (words: RegExp, rule: Rule): Rule =>
+  (basis) => {
+    const isEntered = ({ position, parts, additional, labor }: CostLine): boolean =>
+      parts + additional + labor > 0 && words.test(position.processName ?? '')
+    return basis.lines.some(isEntered) ? undefined : rule(basis)
+  }
+
 const extraCosts =
   (kind: Adjustment['kind'], rate: string): Rule =>
   ({ rates }) => ({ kind, sum: 'additional', amount: cents(valueOf(rates.CalculationFactor?.[rate]) ?? 0) })
@@ -155,14 +164,8 @@ export const needsTransfer = ({ paintHours, paintLabor, paintMaterial, position 
   position.workPositionNumberOrigin === ofOutsideFirm
 export const isTransferred = (lines: readonly CostLine[]): boolean => lines.some(needsTransfer)
 
-/** What somebody has entered for it stands in place of the rate. */
-const isTypedTransfer = ({ position, additional, labor }: CostLine): boolean =>
-  additional + labor > 0 && /verbringung|vehicle transfer|transfer to/i.test(position.processName ?? '')
-
 const transfer: Rule = (basis) =>
-  isTransferred(basis.lines) && !basis.lines.some(isTypedTransfer)
-    ? extraCosts('transfer', 'vehicleTransferCost')(basis)
-    : undefined
+  isTransferred(basis.lines) ? extraCosts('transfer', 'vehicleTransferCost')(basis) : undefined
 
 /** Of the flat amount, a rate set may charge a share. Austria has it in the price of every panel whose dents are pressed. */
 const flatAdditionalCosts: Rule = ({ contract, lines, rates: { CalculationFactor: factor = {} } }) => {
@@ -180,8 +183,11 @@ export const additionalRules: Rule[] = [
   procurementOfOthers,
   procurementOfShell,
   procurementOf('procurement', 'procurementCost', 'bodyInWhiteProcurementCost'),
-  procurementOf('jigBrackets', 'bracketSetProcurementCost', 'bracketSetRentCost'),
-  transfer,
+  unlessEntered(
+    /richt(?:winkel)?satz|jig bracket/i,
+    procurementOf('jigBrackets', 'bracketSetProcurementCost', 'bracketSetRentCost'),
+  ),
+  unlessEntered(/verbringung|vehicle transfer|transfer to/i, transfer),
   extraCosts('fee', 'processingPrice'),
   flatAdditionalCosts,
 ]
