@@ -5,7 +5,7 @@ import { cents, isSameOrRounded, isStillRounded } from '../calculation/money.ts'
 import type { Insurance } from '../offlineService/contract.ts'
 import type { ByHand, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
-import { isTotalLoss, lossIn, paidSideOfLoss, type SideOfLoss } from './amounts.ts'
+import { isByHand, isTotalLoss, lossIn, paidSideOfLoss, type SideOfLoss } from './amounts.ts'
 import { excessesIn } from './claimByHand.ts'
 import { repairOf } from './repairByHand.ts'
 
@@ -46,6 +46,10 @@ export function claimedLossIn(store: Store, record: CaseRecord): ClaimedLoss {
       }
     : {}
 }
+
+/** Whether the claim was reckoned from the vehicle's value and its salvage value, so that it is no better than these. */
+export const isClaimOfLoss = (record: CaseRecord): boolean =>
+  isByHand(record) && isTotalLoss(record) && record.by_hand?.claimedLoss !== undefined
 
 /** Who claims what was lost with the vehicle, and only then names its value, the salvage value or the excess, has claimed just that, too. */
 export function noteLossNamedLater(store: Store, record: CaseRecord, before: CaseRecord): void {

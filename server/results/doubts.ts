@@ -26,6 +26,7 @@ import {
   selectedContract,
   withExcessOfResults,
 } from './amounts.ts'
+import { isClaimOfLoss } from './claimOfLoss.ts'
 import { outdatedComments } from './comments.ts'
 import { outdatedDecision } from './decision.ts'
 import { outdatedJudgements } from './judged.ts'
@@ -128,6 +129,15 @@ export function doubtsAboutResults(store: Store, record: CaseRecord): (Doubt<Res
   })
 }
 
+const valuesOfLoss = ['replacement_value_gross', 'price_salvage_gross']
+
+/** The claim for a lost vehicle, where its reader doesn't see that the value behind it is out of date. */
+function claimOfOldValue(record: CaseRecord, told: string[], outdated: string[]): string[] {
+  const isBehind = (name: string): boolean => valuesOfLoss.includes(name)
+  if (!outdated.some(isBehind) || told.some(isBehind) || !isClaimOfLoss(record)) return []
+  return told.filter((name) => name.startsWith('claims_amount') && !outdated.includes(name))
+}
+
 /** Of those results, repair amounts included, that somebody is told. Each doubt about others than the repair names the ones it means. */
 export function doubtsAboutTold(store: Store, record: CaseRecord, told: string[]) {
   const contract = countingContract(store, record)
@@ -138,7 +148,13 @@ export function doubtsAboutTold(store: Store, record: CaseRecord, told: string[]
     ...(told.some((amount) => twinFields.includes(amount)) ? doubtsAboutCalculation(record, calculated) : []),
     ...(told.some((amount) => amount.startsWith('claims_amount')) ? doubtsAboutClaim(record, claimed) : []),
   ]
-  const others = (told.length > 0 ? doubtsAboutResults(store, record) : []).flatMap((doubt) => {
+  const found = told.length > 0 ? doubtsAboutResults(store, record) : []
+  const claim = claimOfOldValue(
+    record,
+    told,
+    found.flatMap(({ amounts }) => amounts),
+  )
+  const others = [...found, { kind: 'oldFigure' as const, amounts: claim }].flatMap((doubt) => {
     const amounts = doubt.amounts.filter((amount) => told.includes(amount))
     return amounts.length > 0 ? { ...doubt, amounts } : []
   })

@@ -13,7 +13,7 @@ import { schemes } from '../conditionReport/schemes.ts'
 import { withRates } from '../costRates/rates.ts'
 import { changeContract, recalculateContract } from '../offlineService/contracts.ts'
 import { resultsIn } from '../results/amounts.ts'
-import { doubtsAboutResults } from '../results/doubts.ts'
+import { doubtsAboutResults, doubtsAboutTold } from '../results/doubts.ts'
 import { edits, sampleCase } from '../testing/sampleCase.ts'
 import { nameVehicle } from '../vehicleCatalogue/identify.ts'
 import { faridBusiness } from '../vehicleCatalogue/vehicles.ts'
@@ -187,3 +187,18 @@ test('a corrected deduction for earlier damage makes only those repair costs old
     less: true,
   })
 })
+
+test.each(Object.keys(changes).filter((name) => ['model', 'mileage', 'registration'].includes(name)))(
+  'a letter with the claim for a lost vehicle alone says that its value has another basis by now: %s',
+  (change) => {
+    bringBack(untouched)
+    edit({ 'result/vehicle/total_loss_code': 'ECONOMIC' })
+    edit({ 'result/vehicle/price_salvage_gross': 4150 })
+    edit({ calculation_values_source: 'MANUAL' })
+    edit({ 'result/calculation/claims_amount_gross': found('replacement_value_gross') - 4150 })
+    const isTold = () => doubtsAboutTold(store(), stored(), ['claims_amount_gross']).others.length > 0
+    const before = isTold()
+    changes[change]!()
+    expect([before, isTold()]).toEqual([false, true])
+  },
+)
