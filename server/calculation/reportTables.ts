@@ -1,6 +1,7 @@
 /** The calculation as it is put on paper: every position with its amounts, and what they add up to. */
 import type { Language } from '../handler.ts'
 import type { PdfColumn, SumRow } from '../pdf/blocks.ts'
+import { listedWorkOf } from './catalogue.ts'
 import type { Adjustment, CostLine, Costs, Deduction, RateDeduction, SumName } from './costs.ts'
 import { exact } from '../costRates/rates.ts'
 import { deductedFrom } from './lineDeductions.ts'
@@ -9,6 +10,10 @@ import { discountNote } from './result/positions.ts'
 import { colonIn, textIn, type Text } from '../language.ts'
 
 const text = (en: string, de: string): Text => ({ en, de })
+
+/** Calibrating a camera is stored like a new part, and measuring the axles like a refitted one. */
+const codeOf = ({ position }: CostLine): string =>
+  /^[EA]$/.test(position.repairCode ?? '') && listedWorkOf(position) ? '' : (position.repairCode ?? '')
 
 interface Column {
   title: Text
@@ -45,7 +50,7 @@ const columns: Column[] = [
     isText: true,
     isPartNumber: true,
   },
-  { title: text('Code', 'Code'), value: ({ position }) => position.repairCode ?? '', isText: true },
+  { title: text('Code', 'Code'), value: codeOf, isText: true },
   { title: text('Price', 'Preis'), value: ({ parts, additional }) => parts + additional },
   {
     title: text('Hours', 'Stunden'),
@@ -126,7 +131,7 @@ export const repairCodeNames: [code: string, name: Text][] = [
 
 /** The key to the codes of these lines; empty when they have none. */
 export function repairCodeKey(lines: readonly CostLine[], language: Language): string {
-  const used = new Set(lines.map(({ position }) => position.repairCode))
+  const used = new Set(lines.map(codeOf))
   return repairCodeNames
     .filter(([code]) => used.has(code))
     .map(([code, name]) => `${code} = ${textIn(language, name)}`)

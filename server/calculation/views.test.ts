@@ -123,6 +123,15 @@ test('paper says to which door a handle belongs where both get a new one', async
   expect(await wordsOf(rear!, { ...rear!, repairCode: 'L' })).not.toContain('(')
 })
 
+test('on paper nothing is replaced or refitted by work that is for no part', async () => {
+  const work = { type: 3, processNumber: 99_051, repairCode: 'A' } as const
+  const content = contentOf(contractWith([door('E', { processNumber: 44_910 }), work]), 'de')
+  const sections = [{ title: '', content }]
+  const [words] = await readPdf(await writePdf({ language: 'de', sender: '', reference: '', sections }))
+  expect(words).toContain('Achsen vermessen und einstellen 201,60 Codes: E = Erneuern Teile')
+  expect(words).toContain('Frontkamera kalibrieren 153,60')
+})
+
 test('the list of parts tells repair material from a new part', async () => {
   const contract = contractWith([door('/', { manualWorkTime: 1, time: 1, price: 35 })])
   const content = partListContent({ contract, costs: calculate(contract), language: 'de' } as PrintJob)
