@@ -7,6 +7,7 @@ import { selectedContract } from '../results/amounts.ts'
 import { followResults } from '../results/follow.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
+import { editCase } from '../testing/editCase.ts'
 import { CompromiseDeclarationPP } from './compromiseDeclaration.ts'
 
 test('whoever signs a settlement reads that its repair cost lacks the price of a part', async () => {
@@ -103,6 +104,12 @@ test('a settlement for a lost vehicle has the costs of the accident that were en
   const { store } = server.world
   const cases = store.collection<CaseRecord>('case')
   const { id } = selectedContract(store, cases.get(sampleCaseId(1))!)!
+  const settlement = (): string => {
+    const contract = findContract(store, id)!
+    const results = resultsOf(contract)
+    const job = { store, contract, costs: results[0]!.costs, results, language: 'de' as const }
+    return JSON.stringify(CompromiseDeclarationPP.content(job))
+  }
   const toldWith = (total_loss_code: string, coverType: string, ...work: [processName: string, price: number][]) => {
     cases.update(sampleCaseId(1), ({ result }) => {
       Object.assign(result.vehicle, { total_loss_code, price_salvage_gross: 1190 })
@@ -114,10 +121,7 @@ test('a settlement for a lost vehicle has the costs of the accident that were en
       contract.positions = [...contract.positions.filter(({ type }) => type !== 2), ...typed]
     })
     recalculateContract(store, id)
-    const contract = findContract(store, id)!
-    const results = resultsOf(contract)
-    const job = { store, contract, costs: results[0]!.costs, results, language: 'de' as const }
-    const texts = JSON.stringify(CompromiseDeclarationPP.content(job)).match(/(?<="text":")[^"]+/g)!
+    const texts = settlement().match(/(?<="text":")[^"]+/g)!
     return work.flatMap(([name]) => {
       const index = texts.findIndex((text) => text.startsWith(name))
       return index < 0 ? [] : `${texts[index]} ${texts[index + 1]}`
@@ -142,5 +146,21 @@ test('a settlement for a lost vehicle has the costs of the accident that were en
     'Mietwagen, 8 Tage mit MwSt. 476,00 EUR',
   ])
   expect(toldWith('NONE', '0', ...costs), 'in the repair cost').toEqual([])
+
+  const claim = (claims_amount_gross: number) =>
+    editCase(store, sampleCaseId(1), (record) => {
+      record.calculation_values_source = 'MANUAL'
+      record.result.vehicle.costs_disposal_gross = 119
+      Object.assign(record.result.calculation, { claims_amount_gross })
+    })
+  const towing: [string, number] = ['Abschleppkosten', 200]
+  const disposal = /(Davon )?Entsorgung mit MwSt\./
+  toldWith('ECONOMIC', '0', towing)
+  claim(4760 + 119)
+  expect(settlement().match(disposal)![0], 'claimed with the vehicle').toBe('Davon Entsorgung mit MwSt.')
+  expect(settlement()).not.toContain('Davon Abschleppkosten')
+  claim(4760 + 238)
+  expect(settlement().match(disposal)![0]).toBe('Entsorgung mit MwSt.')
+  expect(settlement()).toContain('Davon Abschleppkosten')
   await server.close()
 })

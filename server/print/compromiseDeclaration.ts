@@ -3,7 +3,7 @@ import type { Content } from 'pdfmake'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import type { Costs } from '../calculation/costs.ts'
 import { excessOf } from '../calculation/calculate.ts'
-import { cents, isSameOrRounded, isStillRounded, sum } from '../calculation/money.ts'
+import { cents, isSameOrRounded, isStillRounded } from '../calculation/money.ts'
 import { claimRows, formatted, reportTexts } from '../calculation/reportTables.ts'
 import { filled, sayIn, type Text } from '../language.ts'
 import type { Insurance } from '../offlineService/contract.ts'
@@ -26,6 +26,7 @@ import {
   flatRateIn,
   isAgreedInCurrencyOf,
   isOfThirdParty,
+  noCostsBeside,
   noticesOfDecision,
   otherExcessIn,
   repairNoticeIn,
@@ -33,7 +34,6 @@ import {
   toldResults,
   totalLossIn,
   withDueExcess,
-  type CostsBeside,
   type Settled,
 } from './settledResults.ts'
 
@@ -247,12 +247,6 @@ function wholeLoss({ store, contract }: PrintJob): Whole {
   return { taxed: lossesOn('gross'), untaxed: lossesOn('net', 'paidOut') }
 }
 
-const bothOf = (one: CostsBeside, other: CostsBeside = { rows: [], net: 0, gross: 0 }): CostsBeside => ({
-  rows: [...one.rows, ...other.rows],
-  net: sum([one.net, other.net]),
-  gross: sum([one.gross, other.gross]),
-})
-
 const untaxed = (amount = 0) => ({ net: amount, gross: amount })
 
 /** Somebody may have agreed on what is paid. But no own insurance pays more than the excess leaves of the repair cost. */
@@ -329,18 +323,26 @@ function content(asked: PrintJob): Content[] {
   const agreedSince = agreed.amounts.length > 0 ? agreementSince(asked, totalLoss !== undefined) : undefined
   const lossOfUse = lossOfUseIn(job, totalLoss !== undefined)
   const [diminution, changedSince, ofDiminution = []] = totalLoss ? [] : diminutionIn(job)
-  const costsBeside = bothOf(costsBesideIn(job), totalLoss && accidentCostsIn(job))
+  // An amount for the whole claim often has only one of them in it.
+  const costsBeside = {
+    costs: costsBesideIn(job),
+    accidentCosts: totalLoss ? accidentCostsIn(job) : noCostsBeside,
+  }
   const claimOfLoss = totalLoss?.hasClaim ? (totalLoss.openClaim ?? totalLoss.paid) : undefined
   const paid = totalLoss && agreed.amounts.length === 0 ? claimOfLoss : agreedIn(job, costs)
   const within = paidWithin(paid, totalLoss ? wholeLoss(job) : wholeRepair(costs, paid), {
     diminution: untaxed(diminution),
-    costs: costsBeside,
+    ...costsBeside,
     lossOfUse: untaxed(lossOfUse.rows.length > 0 ? wholeLossOfUse(job, totalLoss !== undefined) : 0),
   })
   const isWithin = (name: Beside): boolean => within.includes(name)
   const ofThis = (rows: SumRow[]): SumRow[] =>
     rows.map((own) => ({ ...own, name: say('Of this: ', 'Davon ') + own.name }))
   const told = (name: Beside, rows: SumRow[]): SumRow[] => (isWithin(name) ? ofThis(rows) : rows)
+  const costsWhere = (isPaid: boolean): SumRow[] =>
+    (['costs', 'accidentCosts'] as const)
+      .filter((name) => (areOwed || isWithin(name)) === isPaid)
+      .flatMap((name) => told(name, costsBeside[name].rows))
   const calculated = (other ?? job).costs
   // Amounts by hand bring what speaks against them, and say whether they have tax in them.
   const isCalculated = !totalLoss && costs.gross === calculated.gross && costs.isUntaxed === undefined
@@ -354,7 +356,7 @@ function content(asked: PrintJob): Content[] {
     ...amounts(),
     ...openExcess,
     ...row(isWithin('diminution') ? texts.diminutionWithin : texts.diminution, diminution || undefined),
-    ...(areOwed || isWithin('costs') ? told('costs', costsBeside.rows) : []),
+    ...costsWhere(true),
     ...(isCarWithin ? ofThis(agreed.replacementCar.slice(0, 1)) : agreed.replacementCar),
     ...told('lossOfUse', lossOfUse.rows),
   ]
@@ -376,7 +378,7 @@ function content(asked: PrintJob): Content[] {
     ),
     ...(terms.length > 0 ? [sums(terms)] : []),
     ...[
-      areOwed || isWithin('costs') ? undefined : notAgreedIn(costsBeside.rows, job),
+      notAgreedIn(costsWhere(false), job),
       agreedSince,
       isOpen && isAgreed ? excessLeftIn(job, costs) : undefined,
       isHigher
