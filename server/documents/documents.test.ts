@@ -236,6 +236,18 @@ test.each<[string, (order: PrintOrder) => unknown, RegExp, RegExp]>([
     /Repair cost with tax 4\.760,00 EUR Claim amount without tax 4\.000,00 EUR/,
     /Claim amount(, tax| with tax)/,
   ],
+  [
+    'with a claim for a lost vehicle whose value has no tax in it',
+    ({ record }) => {
+      record.calculation_values_source = 'MANUAL'
+      record.by_hand = {}
+      record.result.vehicle.total_loss_code = 'ECONOMIC'
+      const claim = { claims_amount_net: 5000, claims_amount_tax: 0, claims_amount_gross: 5000 }
+      Object.assign(record.result.calculation, { costs_repair_tax: 760 }, claim)
+    },
+    /(Claim amount with tax 5\.000,00 EUR.*){2}/,
+    /5\.000,00 EUR Claim amount without tax/,
+  ],
 ])('the report %s', async (_, change, has, lacks) => {
   const text = await print('assessment-report', change)
   expect(text).toMatch(has)

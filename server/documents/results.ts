@@ -1,6 +1,6 @@
 /** The figures of a report. */
 import type { Content } from 'pdfmake'
-import { flagOf, memberOf, partOf, type ResultBlock } from '../../www/app/results/resultsFormula.ts'
+import { flagOf, isClaimUntaxed, memberOf, partOf, type ResultBlock } from '../../www/app/results/resultsFormula.ts'
 import { taxationOf } from '../../www/app/results/taxationFormula.ts'
 import { isOtherDamage, repairCostIn } from '../../www/app/salvage/offerFormula.ts'
 import type { BidRecord } from '../../www/app/salvage/records.ts'
@@ -184,27 +184,20 @@ function noticesFor(order: AboutStored, shown: Figure[]): Content[] {
 const isOnlyStated = ({ appreciation, deductions }: Costs): boolean =>
   Boolean(appreciation) && !deductions?.some(({ kind }) => kind === 'appreciation')
 
-/** Who takes the money and has nothing repaired is paid no tax. */
-function isClaimUntaxed(record: CaseRecord): boolean {
-  const { claims_amount_net: net, claims_amount_tax: tax, costs_repair_tax } = resultsIn(record, 'calculation')
-  return tax === 0 && Number(net) > 0 && Number(costs_repair_tax) > 0
-}
-
-/** Entered under "with tax", too: who takes the money in place of another vehicle is paid none. */
-const isPaidUntaxed = (record: CaseRecord, member: string): boolean =>
-  member === 'claims_amount_gross' &&
-  (isTotalLoss(record) ? record.by_hand?.paidOutLoss !== undefined : isClaimUntaxed(record))
+/** Entered under "with tax", too: who takes the money in place of a repair or another vehicle is paid none. */
+const isPaidUntaxed = (record: CaseRecord): boolean =>
+  isTotalLoss(record) ? record.by_hand?.paidOutLoss !== undefined : isClaimUntaxed(resultsIn(record, 'calculation'))
 
 /** It would stand there twice. */
 const isToldByNet = (record: CaseRecord, member: string, wanted: Figure[]): boolean =>
   ['claims_amount_tax', 'claims_amount_gross'].includes(member) &&
   wanted.some(([, own]) => own === 'claims_amount_net') &&
   isPrinted(record, 'claims_amount_net') &&
-  isClaimUntaxed(record)
+  isPaidUntaxed(record)
 
 /** A discount on the total and an excess have no figures of their own. The discount can make the additional costs negative. */
 function nameOf({ world, record }: AboutStored, [, member, en, de]: Figure, { say, money }: Wording): string {
-  const isUntaxed = isPaidUntaxed(record, member)
+  const isUntaxed = member === 'claims_amount_gross' && isPaidUntaxed(record)
   const english = isUntaxed ? en.replace('with tax', 'without tax') : en
   const german = isUntaxed ? de.replace('mit MwSt.', 'ohne MwSt.') : de
   const result = countingContract(world.store, record)?.result

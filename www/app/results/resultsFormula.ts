@@ -26,6 +26,14 @@ export const calculatedAmounts = <Value>(block: Record<string, Value>): Record<s
 export const isLost = (vehicle: Record<string, unknown>): boolean =>
   ['ECONOMIC', 'TECHNICAL'].includes(String(vehicle.total_loss_code)) && vehicle.repair_approval !== true
 
+/** The claim has no tax though the repair has: it is then lower without any deduction. */
+export function isClaimUntaxed(amounts: Record<string, unknown> = {}): boolean {
+  const [tax, claim, taxOfRepair] = ['claims_amount_tax', 'claims_amount_gross', 'costs_repair_tax'].map((name) =>
+    Number.parseFloat(String(amounts[name])),
+  )
+  return tax === 0 && claim! > 0 && taxOfRepair! > 0
+}
+
 /** The amounts that come as net, tax and gross, of which the server can complete one from another. */
 export const resultBlocks = {
   ACTUAL_CASH_VALUE: 'actual_cash_value',

@@ -1,7 +1,8 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { h } from 'vue'
+import { isClaimUntaxed } from '../../results/resultsFormula.ts'
 import { showPage } from '../../testing/showPage.ts'
-import { isClaimUntaxed, valuationChart } from './valuationChart.ts'
+import { valuationChart } from './valuationChart.ts'
 import ValuationChart from './ValuationChart.vue'
 
 test('a salvage value above both other amounts stays within the chart', async () => {

@@ -31,12 +31,6 @@ const isAmount = (value: unknown): boolean => !Number.isNaN(read(value))
 const amountOf = (value: unknown): number => read(value) || 0
 const share = (part: number, whole: number): number => (part / whole) * 100
 
-/** The claim has no tax though the repair has: it is then lower without any deduction. */
-export const isClaimUntaxed = (amounts: Record<string, unknown> = {}): boolean =>
-  read(amounts.claims_amount_tax) === 0 &&
-  amountOf(amounts.claims_amount_gross) > 0 &&
-  amountOf(amounts.costs_repair_tax) > 0
-
 /** Where the results have the repair. What was entered as the claim for a lost vehicle would make its repair look worth it. */
 export const repairAmountFor = (vehicle: Record<string, unknown> = {}, isByHand: boolean) =>
   isByHand && isLost(vehicle) ? 'costs_repair_gross' : 'claims_amount_gross'

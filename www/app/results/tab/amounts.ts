@@ -1,7 +1,6 @@
 import { ref, shallowReactive } from 'vue'
 import type { CaseRecord } from '../../case/caseRecord.ts'
 import { mayLeaveOutEntries } from '../../case/keptPages.ts'
-import { isClaimUntaxed } from '../../case/view/valuationChart.ts'
 import type { CaseAnswer } from '../../entities/case.ts'
 import { deepMerge, readPath, type DataRecord } from '../../entities/paths.ts'
 import { choiceOperations } from '../../fields/operations.ts'
@@ -12,6 +11,7 @@ import { mayReplaceEntered } from '../../valuation/enteredValues.ts'
 import { priceOfBlock } from '../../valuation/priceBlocksFormula.ts'
 import {
   calculatedAmounts,
+  isClaimUntaxed,
   isLost,
   memberOf,
   partOf,
