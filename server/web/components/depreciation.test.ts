@@ -153,7 +153,7 @@ test('a depreciation that was taken out of the case is settled again once somebo
 
 test('a case has the depreciation that is saved for it, unless an assessor has entered another amount', async () => {
   const { store } = server.world
-  const { stored, save } = await open({ id: '700010' })
+  const { stored, constants, save } = await open({ id: '700010' })
   const { id, caseId } = stored()
   const cases = store.collection<CaseRecord>('case')
   const [begun, record] = [stored(), structuredClone(cases.get(String(caseId))!)]
@@ -173,7 +173,9 @@ test('a case has the depreciation that is saved for it, unless an assessor has e
   enter(850)
   expect(await savedAs('845.5'), 'rounded').toBe(850)
   expect(await savedAs('400')).toBe(400)
+  expect((await constants()).isOfCase).toBe(false)
   enter(600)
+  expect((await constants()).isOfCase, 'said before he works out another one').toBe(true)
   expect(await savedAs('845.5'), 'his own').toBe(600)
 })
 

@@ -59,8 +59,15 @@ function getDepreciationConstants(call: WebCall): ConstantsAnswer {
     originalPrice: priceWhenNewOf(call.store, contract) ?? null,
     currencyMsg: costs.currency,
     changedSince: figuresSince(call.store, contract, call.language),
+    isOfCase: hasOwnAmount(caseOfContract(call.store, contract)),
   }
 }
+
+/** Whether an assessor has entered a diminution in value himself, and not one that was worked out, nor rounded from that. */
+const hasOwnAmount = (record: CaseRecord | undefined): boolean =>
+  record !== undefined &&
+  Boolean(repairOf(record, 'reduced_market_value')) &&
+  depreciationTaken(record, undefined) === undefined
 
 type Saved = SavedDepreciation & { selectedAlgorithm: DepreciationMethod }
 type Figures = Pick<
@@ -126,8 +133,7 @@ function letCount({ store }: WebCall, contract: Contract, diminution: number): v
   const selected = selectedContract(store, record)
   const isOfOther = selected?.id !== contract.id && selected?.depreciation !== undefined
   const entered = repairOf(record, 'reduced_market_value')
-  const isOwn = Boolean(entered) && depreciationTaken(record, undefined) === undefined
-  if (isOfOther || isOwn || isSameOrRounded(entered, diminution)) return
+  if (isOfOther || hasOwnAmount(record) || isSameOrRounded(entered, diminution)) return
   store.collection<CaseRecord>('case').update(record.id, (own) => {
     const before = structuredClone(own)
     forgetFigures(own, ['depreciation_dropped'])

@@ -91,6 +91,8 @@ export interface ConstantsAnswer extends DepreciationFigures {
   depreciationValues: string | null
   currencyMsg?: string
   changedSince?: string
+  /** The case has a diminution in value of its own, which stays. */
+  isOfCase?: boolean
 }
 
 /** Null for none, and for what can't be read. */

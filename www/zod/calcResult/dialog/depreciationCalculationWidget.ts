@@ -177,7 +177,8 @@ function show(answer: ConstantsAnswer, constants: DepreciationConstants, onSaved
   const combos = createCombos(constants)
   const dialog = openDialog(combos, answer.currencyMsg, constants.isSample, onSaved)
   const notes = dialog.content.querySelector('.depreciationMethods')!
-  if (answer.changedSince) notes.prepend(createElement(markup`<p class="calcResultWarning">${answer.changedSince}</p>`))
+  const warnings = [answer.changedSince, answer.isOfCase && textOf('ofCase')].filter((warning) => warning)
+  notes.prepend(...warnings.map((warning) => createElement(markup`<p class="calcResultWarning">${warning}</p>`)))
   const form = new CalculatorForm(dialog.content, combos.descriptions)
   shown = { dialog, form, correlation: constants.correlation ?? {}, computedFrom: '' }
   guardTyped(dialog)

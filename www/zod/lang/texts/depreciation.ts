@@ -32,6 +32,10 @@ export default {
     'Factors, damage classes and limits are sample values.',
     'Faktoren, Schadenklassen und Grenzen sind Beispielwerte.',
   ],
+  'vehicleRepair.lbl.depreciationCalculation.ofCase': [
+    'The case has another amount, which stays. If this result is to count, enter it there on the page “Results”.',
+    'Im Fall steht ein anderer Betrag, der bleibt. Soll dieses Ergebnis gelten, tragen Sie es dort auf der Seite „Ergebnisse“ ein.',
+  ],
   'vehicleRepair.lbl.depreciationCalculation.result.notCalculated': [
     'The diminution in value has not been calculated yet.',
     'Die Wertminderung wurde noch nicht berechnet.',
