@@ -1,6 +1,7 @@
 import type { Doubt } from '../calculation/doubts.ts'
 import type { CaseData } from '../entities/case.ts'
 import type { DataRecord } from '../entities/paths.ts'
+import type { TaxedCase } from '../results/taxationFormula.ts'
 import type { Inspection } from './caseService/vehicle.ts'
 import type { WorkflowVisibilityItemCollection } from './workflowItems.ts'
 
@@ -65,6 +66,8 @@ export interface CaseRecord extends CaseData {
   doubts?: Doubt[]
   /** Figures of the results that the user has had looked up, as they were found. */
   looked_up?: DataRecord
+  /** Which of net and gross was typed, so that the other one follows. */
+  entered_amounts?: TaxedCase['entered_amounts']
   pages?: WorkflowVisibilityItemCollection
 
   dates: CaseDates<Date>

@@ -87,7 +87,14 @@ export function resultAmounts(
     return answer
   }
 
-  let entered: TaxedCase['entered_amounts']
+  let entered = record.entered_amounts
+
+  /** The server answers with amounts alone, and not which of them was typed. */
+  function noteEntered(name: string, value: unknown): void {
+    const [amount, [block, another]] = [numberIn(value), resultsFrom(name)]
+    if (amount === undefined || !block || another) return
+    entered = { ...entered, [block]: { side: name === memberOf(block, 'net') ? 'net' : 'gross', amount } }
+  }
 
   function awaitAnswer(edited: ResultPart, name: string, value: unknown): void {
     const known = (part: ResultPart): DataRecord =>
@@ -172,6 +179,7 @@ export function resultAmounts(
         throw failure
       })
       stored.set(name, value)
+      noteEntered(name, value)
       if (isNew && isFilled(value)) await completeOthers(name, answer, former).catch(console.warn)
       return answer
     },

@@ -55,6 +55,7 @@ test('an amount takes the two that belong to it along, also where the server lea
 test('without a connection, too, an amount takes the two that belong to it along, and the server then finds the same', async () => {
   const { tab, control } = await openResults()
   await tab.switchData('MANUAL')
+  await tab.patch('result/vehicle/costs_conversion_net', 100)
   const entries: [part: 'calculation' | 'valuation' | 'vehicle', name: string, value: unknown][] = [
     ['vehicle', 'price_salvage_gross', 5950],
     ['vehicle', 'price_salvage_net', 7000],
@@ -76,6 +77,7 @@ test('without a connection, too, an amount takes the two that belong to it along
   const awaited = Object.fromEntries(tab.awaited)
   expect(awaited).toMatchObject({
     price_salvage_net: 5560.75,
+    costs_conversion_gross: 107,
     costs_disposal_gross: 107,
     replacement_value_net: 15_000,
   })
