@@ -53,6 +53,27 @@ test('paint that comes with the work by itself, as the user has chosen, follows 
   }
 })
 
+test.each<[string, 'whole' | 'cap', 'whole' | 'cap']>([
+  ['after', 'whole', 'cap'],
+  ['before', 'cap', 'whole'],
+])(
+  'a part that comes with a new one, as the cap of a mirror does, is painted as new, also when marked %s that',
+  (_, ...order) => {
+    const cap = openPart()
+    const whole = openPart()
+    whole.part.includedDvns = [cap.dvn]
+    selectablePartsData.partsByDvn = { [cap.dvn]: cap.part!, [whole.dvn]: whole.part! }
+    const paint = () => positionsData.getPositionByDvnAndRc(cap.dvn, 'L')?.lacquerLevel
+    for (const marked of order) {
+      if (marked === 'whole') setWork(whole, 'E', true)
+      else setWork(cap, 'L', true)
+    }
+    expect(paint()).toBe(4)
+    setWork(whole, 'E', false)
+    expect(paint()).toBe(1)
+  },
+)
+
 test('a measured dent is painted as any other repair, unless the user has taken the paint out', () => {
   const side = openPart()
   configurationData.lacquerAutomatics = true

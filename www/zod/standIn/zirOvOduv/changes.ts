@@ -30,6 +30,7 @@ import {
 } from '../../zaziduvarureriv/controller/positionsController/store.ts'
 import { activityRelatedData } from '../../zaziduvarureriv/model/activityRelatedData.ts'
 import { configurationData } from '../../zaziduvarureriv/model/configurationData.ts'
+import { isIncluded } from '../../zaziduvarureriv/model/includedParts.ts'
 import { positionsData } from '../../zaziduvarureriv/model/positionsData.ts'
 import type { Dvn, PositionsInGroup, RepairCode, RepairPosition } from '../../zaziduvarureriv/model/records.ts'
 import { selectablePartsData } from '../../zaziduvarureriv/model/selectablePartsData.ts'
@@ -45,7 +46,10 @@ export const timeKinds = { standard: 0, typed: 1 } as const
 
 const report = (): void => eventCoordinator().positionsModified(false)
 
-const workOf = (dvn: Dvn): PaintedWork | null => levelWorkOf(positionsData.positionsByProcessNumber[dvn] ?? {})
+/** A part that comes with another new one, as the cap of a mirror does, is new, too. */
+const workOf = (dvn: Dvn): PaintedWork | null =>
+  levelWorkOf(positionsData.positionsByProcessNumber[dvn] ?? {}) ??
+  (isIncluded({ processNumber: dvn, repairCode: 'E' }) ? 'E' : null)
 
 /** What was entered for the work, such as a price, returns with it after a change of mind. */
 const givenUp = new Map<string, RepairPosition>()
@@ -87,7 +91,7 @@ const paintLevels = new Map<Dvn, LevelsByWork>()
 /** Another paint method has numbers of its own. */
 export const forgetPaintLevels = (): void => paintLevels.clear()
 
-function withPaintFitting(dvn: Dvn, changeWork: () => void): void {
+function withOwnPaintFitting(dvn: Dvn, changeWork: () => void): void {
   const paintOf = (): RepairPosition | null => positionOf(dvn, 'L') ?? positionOf(dvn, 'M')
   const [former, before] = [workOf(dvn), paintOf()]
   changeWork()
@@ -101,6 +105,13 @@ function withPaintFitting(dvn: Dvn, changeWork: () => void): void {
   const fitting = { ...paint, lacquerLevel, piezasOP }
   fitLevel(fitting, former, workOf(dvn), levels)
   changePosition(paint, { lacquerLevel: fitting.lacquerLevel, piezasOP: fitting.piezasOP })
+}
+
+/** Of the part itself, and of those that come with it when it is new. */
+function withPaintFitting(dvn: Dvn, changeWork: () => void): void {
+  const within = selectablePartsData.partsByDvn[dvn]?.includedDvns ?? []
+  const change = [dvn, ...within].reduce((inner, own) => () => withOwnPaintFitting(own, inner), changeWork)
+  change()
 }
 
 function changeWork(side: Side, code: RepairCode, isWanted: boolean): void {
