@@ -129,11 +129,11 @@ export function doubtsAboutResults(store: Store, record: CaseRecord): (Doubt<Res
   })
 }
 
-const valuesOfLoss = ['replacement_value_gross', 'price_salvage_gross']
+const valueOfLoss = /^(replacement_value|price_salvage)_(net|gross)$/
 
 /** The claim for a lost vehicle, where its reader doesn't see that the value behind it is out of date. */
 function claimOfOldValue(record: CaseRecord, told: string[], outdated: string[]): string[] {
-  const isBehind = (name: string): boolean => valuesOfLoss.includes(name)
+  const isBehind = (name: string): boolean => valueOfLoss.test(name)
   if (!outdated.some(isBehind) || told.some(isBehind) || !isClaimOfLoss(record)) return []
   return told.filter((name) => name.startsWith('claims_amount') && !outdated.includes(name))
 }

@@ -196,9 +196,11 @@ test.each(Object.keys(changes).filter((name) => ['model', 'mileage', 'registrati
     edit({ 'result/vehicle/price_salvage_gross': 4150 })
     edit({ calculation_values_source: 'MANUAL' })
     edit({ 'result/calculation/claims_amount_gross': found('replacement_value_gross') - 4150 })
-    const isTold = () => doubtsAboutTold(store(), stored(), ['claims_amount_gross']).others.length > 0
-    const before = isTold()
+    const named = (...beside: string[]) =>
+      doubtsAboutTold(store(), stored(), ['claims_amount_gross', ...beside]).others.flatMap(({ amounts }) => amounts)
+    expect(named()).toEqual([])
     changes[change]!()
-    expect([before, isTold()]).toEqual([false, true])
+    expect(named()).toEqual(['claims_amount_gross'])
+    expect(named('replacement_value_net')).toEqual(['replacement_value_net'])
   },
 )
