@@ -11,8 +11,8 @@ import type { CostsBeside } from './settledResults.ts'
 
 /** Not what only sounds like it, such as the eye for towing. */
 const ofAccident = [
-  /schlepp(?!ö|oe|haken|kupplung|seil|stange|hebel)|\btow(ing|age)?\b(?! (eye|hook|bar|hitch|bracket|cap))/i,
-  /\bbergung|\bbergen\b|\bberge(kosten|dienst)|pannen(hilfe|dienst)|\brecovery\b|\broadside/i,
+  /schlepp(?!ö|oe|haken|kupplung|seil|stange|hebel|halter|schutz|warn)|\btow(ing|age)?\b(?! (eye|hook|bar|hitch|bracket|cap))/i,
+  /bergung|\bbergen\b|\bberge(kosten|dienst)|pannen(hilfe|dienst)|\brecovery\b|\broadside/i,
   /stand(geld|kosten|gebühr)|\bstorage (costs?|fees?|charges?)|\b(vehicle|car) storage/i,
   /gutacht|sachverständig|\bSV\b|\bassess(or|ment)\b/i,
   /unkosten|auslagen|^kostenpauschale|\bexpenses\b/i,

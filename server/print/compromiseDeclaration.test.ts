@@ -129,16 +129,19 @@ test('a settlement for a lost vehicle has the costs of the accident that were en
   }
   const costs: [string, number][] = [
     ['Abschleppkosten', 200],
+    ['Fahrzeugbergung', 300],
     ['Standgeld, 10 Tage', 100],
     ['SV-Honorar', 700],
   ]
   const ofRepair: [string, number][] = [
     ['Abschleppöse', 15],
+    ['Abschleppschutz anlernen', 40],
     ['Verbringung zum Lackierer', 90],
   ]
   const told = toldWith('ECONOMIC', '0', ...costs, ...ofRepair)
   expect(told).toEqual([
     'Abschleppkosten mit MwSt. 238,00 EUR',
+    'Fahrzeugbergung mit MwSt. 357,00 EUR',
     'Standgeld, 10 Tage mit MwSt. 119,00 EUR',
     'SV-Honorar mit MwSt. 833,00 EUR',
   ])
