@@ -55,6 +55,10 @@ export default {
     'It was entered for the former work only. If it still holds, enter it here, too.',
     'Er war nur für die vorige Arbeit eingetragen. Gilt er weiterhin, tragen Sie ihn auch hier ein.',
   ],
+  'zozavarudu.lbl.preDamage.paintAlone': [
+    'For the painting only. If the part itself was damaged before, enter that at “Replace”, too.',
+    'Nur für die Lackierung. Hatte das Teil selbst einen Vorschaden, tragen Sie ihn auch bei „Erneuern“ ein.',
+  ],
 
   'vehicleRepair.lbl.sparePartNumber': ['Part number', 'Teile\u00ADnummer'],
   'zozavarudu.lbl.defaultPartNumber': ['Part number in the catalogue', 'Teilenummer im Katalog'],

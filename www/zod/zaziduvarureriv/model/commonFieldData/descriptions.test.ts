@@ -126,3 +126,14 @@ test.each([
     expect(hint !== null).toBe(isAsked)
   },
 )
+
+test('previous damage that is entered for the paint of a new part alone says so', () => {
+  const [part, paint] = [graphical(5, 'E'), graphical(5, 'L')]
+  const hintAt = (own: RepairPosition, related = { E: part, L: paint }): unknown =>
+    commonFieldData.preDamagePercentage.getHint!(contextOf('preDamagePercentage', own, bonnet, related))
+  expect(hintAt(paint)).toContain('painting')
+  expect(hintAt(part)).toBeNull()
+  part.preDamagePercentage = 30
+  expect(hintAt(paint)).toBeNull()
+  expect(hintAt(paint, { E: graphical(5, 'E', { internalState: 1 }), L: paint }), 'only painted').toBeNull()
+})

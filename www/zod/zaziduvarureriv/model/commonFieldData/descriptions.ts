@@ -141,6 +141,14 @@ function formerDamage(context: FieldContext): string | null {
   return isForgotten && hasPart(pos) ? message('zozavarudu.lbl.preDamage.former') : null
 }
 
+/** Who has ticked a new part and then its paint sees the fields of the paint. What is entered there leaves the part as it is. */
+function damageOfPaintAlone({ pos, relatedPositions }: FieldContext): string | null {
+  const replacement = relatedPositions?.['E'] as Maybe<RepairPosition>
+  const isOfPaint = hasPart(pos) && 'LM'.includes(pos.repairCode ?? '')
+  const isPartUndamaged = isSelected(replacement) && !replacement!.isExtensionPos && !isDamaged(replacement!)
+  return isOfPaint && isPartUndamaged ? message('zozavarudu.lbl.preDamage.paintAlone') : null
+}
+
 /** Once it is entered here, too, nobody needs to be asked for it. */
 function answerHint({ prefix, fieldName, value }: FieldContext): void {
   const row = document.getElementById(`${prefix}${fieldName}hintRow`)
@@ -187,6 +195,7 @@ export const previousDamage = {
         preDamagePercentage: context.disabled || isShared ? null : (context.value as number | null),
       })
     },
+    getHint: damageOfPaintAlone,
     checkHidden: isDeductionHidden(deductions.percentage),
     checkMandatory: isDeductionChosen,
   },
@@ -195,6 +204,7 @@ export const previousDamage = {
     field: 'preDamageFlatValue',
     label: 'zozavarudu.lbl.preDamage.value',
     min: 0,
+    getHint: damageOfPaintAlone,
     checkHidden: isDeductionHidden(deductions.amount),
     checkMandatory: isDeductionChosen,
   },
