@@ -100,6 +100,18 @@ test('a price that the server has not told has no line, and is no zero', async (
   expect(lines).toEqual(['Dealer’s selling price16,500.00', 'Trade margin0.00'])
 })
 
+test('net amounts say by which rates they are only where there are several', async () => {
+  const results = { total: 15_000, sales_price: 15_000, repair_costs: 500 }
+  const hints = async (record: DataRecord): Promise<number> => {
+    const shown = { gross_values: false, results, ...record }
+    const { root } = await show(ResultsSummary, (valuation) => ({ valuation }), shown)
+    return root.querySelectorAll('.field__hint').length
+  }
+  expect(await hints({ tax_type_doc: 'differential' })).toBe(2)
+  expect(await hints({ tax_type_doc: 'regular' })).toBe(0)
+  expect(await hints({ tax_type_doc: 'regular', outdated: true }), 'values of an earlier taxation').toBe(2)
+})
+
 test('an amount with tax comes back to the cent, whatever the rate', () => {
   const valuation = valuationOf({ tax_type_doc: 'differential24' })
   for (const name of ['base_price', 'sales_price_other'])
