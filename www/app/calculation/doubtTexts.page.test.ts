@@ -30,14 +30,14 @@ test('results that are out of date are named once each, values of the vehicle to
     expect.stringMatching(/^Duration of the repair: .* To keep/),
     'Salvage value: its bid is out of date. Choose another bid, or ask for bids again.',
     expect.stringMatching(/^Total loss: .* Decide again\./),
-    expect.stringMatching(/^Entered by hand and out of date: Repair cost, Claim amount\. .* To keep/),
-    expect.stringMatching(/^Entered by hand and out of date: Diminution in value, Price when new\. /),
+    expect.stringMatching(/^Out of date: Repair cost, Claim amount\. .* To keep/),
+    expect.stringMatching(/^Out of date: Diminution in value, Price when new\. /),
     expect.stringMatching(/^Approval: .* enter the date anew\. If it is the same day, empty the field first\.$/),
-    expect.stringMatching(/^Entered by hand and out of date: Replacement value, Actual cash value\. /),
-    expect.stringMatching(/^Entered by hand and out of date: Dealer’s purchase price, Dealer’s selling price\. /),
-    expect.stringMatching(/^Entered by hand and out of date: Market value, Betterment, New-for-old deduction\. /),
-    expect.stringMatching(/^Entered by hand and out of date: Previous damage\. /),
-    expect.stringMatching(/^Entered by hand and out of date: Salvage value\. .* To keep/),
+    expect.stringMatching(/^Out of date: Replacement value, Actual cash value\. /),
+    expect.stringMatching(/^Out of date: Dealer’s purchase price, Dealer’s selling price\. /),
+    expect.stringMatching(/^Out of date: Market value, Betterment, New-for-old deduction\. /),
+    expect.stringMatching(/^Out of date: Previous damage\. /),
+    expect.stringMatching(/^Out of date: Salvage value\. .* To keep/),
   ])
   expect(lacksText.mock.calls).toEqual([])
 })

@@ -170,8 +170,8 @@ export default {
     'Wiederbeschaffungswert: Die Bemerkung nennt einen anderen Betrag. Berichtigen Sie sie.',
   ],
   'results.outdatedByHand': [
-    'Entered by hand and out of date: {figures}. Enter the new amount. To keep the old one, empty the field and enter it again.',
-    'Von Hand eingetragen und nicht mehr aktuell: {figures}. Tragen Sie den neuen Betrag ein. Soll der alte bleiben, leeren Sie das Feld und tragen Sie ihn noch einmal ein.',
+    'Out of date: {figures}. Enter the new amount. To keep the old one, empty the field and enter it again.',
+    'Nicht mehr aktuell: {figures}. Tragen Sie den neuen Betrag ein. Soll der alte bleiben, leeren Sie das Feld und tragen Sie ihn noch einmal ein.',
   ],
   'results.outdatedDecision': [
     'Total loss: repair cost or replacement value were changed after this was decided. Decide again. To keep the answer, empty the field and choose it anew.',
