@@ -75,6 +75,8 @@ const ofRepair =
   (record) =>
     numberIn(resultsIn(record, 'calculation')[name])
 
+const [repair, claim] = [ofRepair('costs_repair_gross'), ofRepair('claims_amount_gross')]
+
 /** Letters that are stored know them by their place here, so that new ones come last. */
 const readers: Record<keyof typeof payable, Reader[]> = {
   loss: losses,
@@ -83,8 +85,10 @@ const readers: Record<keyof typeof payable, Reader[]> = {
   total: [...taxed.total, ...untaxed.total],
   off: [
     ...excesses,
-    added(ofRepair('costs_repair_gross'), minus(ofRepair('claims_amount_gross'))),
+    added(repair, minus(claim)),
     ...deductionNames.map(ofRepair),
+    // All that the owner has to pay himself.
+    ...excesses.map((excess) => added(repair, minus(claim), excess)),
   ],
 }
 

@@ -216,6 +216,17 @@ test.each<[string, Record<string, unknown>, string, [path: string, value: unknow
     'payable_off',
   ],
   [
+    'what the owner has to pay of the repair himself',
+    {
+      'calculation/costs_repair_gross': 1694.13,
+      'calculation/claims_amount_gross': 1233.26,
+      'vehicle/deductible_fullcoverage': 300,
+    },
+    'Of the repair you pay 760,87 EUR yourself.',
+    ['calculation/claims_amount_gross', 926.01],
+    'payable_off',
+  ],
+  [
     'what a dealer pays for the vehicle',
     { 'valuation/purchase_price_gross': 22_968.95 },
     'We buy your car for 22.968,95 EUR.',
