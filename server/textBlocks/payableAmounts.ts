@@ -14,6 +14,7 @@ const payable = {
   mobility: { en: 'Rent or loss of use', de: 'Mietwagen oder Nutzungsausfall' },
   total: { en: 'Claim amount with further costs', de: 'Schadenbetrag mit weiteren Kosten' },
   off: { en: 'Excess and other deductions', de: 'Selbstbeteiligung und andere Abzüge' },
+  tax: { en: 'Tax on the repair', de: 'MwSt. der Reparatur' },
 }
 type Reader = (record: CaseRecord) => number | undefined
 
@@ -75,7 +76,9 @@ const ofRepair =
   (record) =>
     numberIn(resultsIn(record, 'calculation')[name])
 
-const [repair, claim] = [ofRepair('costs_repair_gross'), ofRepair('claims_amount_gross')]
+/** Who deducts input tax has to pay that, too. */
+const unpaidBy = (claim: string): Reader => added(ofRepair('costs_repair_gross'), minus(ofRepair(claim)))
+const [unpaid, unpaidWithTax] = [unpaidBy('claims_amount_gross'), unpaidBy('claims_amount_net')]
 
 /** Letters that are stored know them by their place here, so that new ones come last. */
 const readers: Record<keyof typeof payable, Reader[]> = {
@@ -85,11 +88,13 @@ const readers: Record<keyof typeof payable, Reader[]> = {
   total: [...taxed.total, ...untaxed.total],
   off: [
     ...excesses,
-    added(repair, minus(claim)),
+    unpaid,
     ...deductionNames.map(ofRepair),
     // All that the owner has to pay himself.
-    ...excesses.map((excess) => added(repair, minus(claim), excess)),
+    ...excesses.map((excess) => added(unpaid, excess)),
+    ...excesses.map((excess) => added(unpaidWithTax, excess)),
   ],
+  tax: [ofRepair('costs_repair_tax')],
 }
 
 export const payableAmounts = (Object.keys(payable) as (keyof typeof payable)[]).flatMap((name) =>

@@ -227,6 +227,13 @@ test.each<[string, Record<string, unknown>, string, [path: string, value: unknow
     'payable_off',
   ],
   [
+    'the tax that a company has to pay itself',
+    { 'calculation/costs_repair_gross': 1536.24 },
+    'Please pay the tax of 245,28 EUR.',
+    ['calculation/costs_repair_gross', 1645.96],
+    'payable_tax',
+  ],
+  [
     'what a dealer pays for the vehicle',
     { 'valuation/purchase_price_gross': 22_968.95 },
     'We buy your car for 22.968,95 EUR.',
