@@ -118,10 +118,14 @@ export function resultAmounts(
     const after = holding({ [name]: value })
     const followed = followTaxes(after, holding({}))
     entered = after.entered_amounts
-    // The claim goes by more than its tax, and is left to the server.
-    const isLeft = (own: string): boolean => own.startsWith('claims_amount') && !name.startsWith('claims_amount')
-    const members: DataRecord = { [name]: value, ...followed.calculation, ...followed.valuation, ...followed.vehicle }
-    for (const [own, amount] of Object.entries(members)) if (!isLeft(own)) awaited.set(own, amount)
+    awaited.set(name, value)
+    const isOfClaim = (own: string): boolean => own.startsWith('claims_amount')
+    const members: DataRecord = { ...followed.calculation, ...followed.valuation, ...followed.vehicle }
+    for (const [own, amount] of Object.entries(members)) {
+      if (!isOfClaim(own)) awaited.set(own, amount)
+      // An excess has no tax, and who has nothing repaired is paid none: only the server knows what is beside an entered claim.
+      else if (isOfClaim(name)) awaited.set(own, null)
+    }
   }
 
   async function complete(block: ResultBlock, wanted: TaxType): Promise<void> {

@@ -65,6 +65,7 @@ test('without a connection, too, an amount takes the two that belong to it along
     ['valuation', 'replacement_value_gross', 16_050],
     ['valuation', 'replacement_value_tax_type', 'regular'],
     ['calculation', 'costs_repair_gross', 2140],
+    ['calculation', 'claims_amount_gross', 2000],
   ]
   function save([part, name, value]: (typeof entries)[number]) {
     tab.results[part][name] = value
@@ -80,9 +81,12 @@ test('without a connection, too, an amount takes the two that belong to it along
     costs_conversion_gross: 107,
     costs_disposal_gross: 107,
     replacement_value_net: 15_000,
+    claims_amount_net: null,
   })
   for (const entry of entries) await save(entry)
-  expect({ ...tab.results.calculation, ...tab.results.valuation, ...tab.results.vehicle }).toMatchObject(awaited)
+  const known = Object.fromEntries(Object.entries(awaited).filter(([, amount]) => amount !== null))
+  expect({ ...tab.results.calculation, ...tab.results.valuation, ...tab.results.vehicle }).toMatchObject(known)
+  expect(tab.results.calculation, 'paid without tax').toMatchObject({ claims_amount_net: 2000 })
   expect(tab.awaited.size).toBe(0)
 })
 
