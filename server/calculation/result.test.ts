@@ -178,21 +178,32 @@ test('a new part without a price is invalid until one is typed', () => {
 })
 
 test('each message above the result leads to where its parts are', () => {
-  const { messages, messageTargets } = commonOf(replaced(11140), replaced(44910), replaced(9020))!
+  const { messages, messageTargets } = commonOf(replaced(11140), replaced(44910), replaced(9020), replaced(9130))!
   const twoVersions = 'Two versions of one part are charged: Windscreen / Windscreen, heated'
   expect(messages!.map((message) => messageTargets![message])).toEqual(['invalidProcesses', 'damageScope'])
   expect(messages![1]).toBe(twoVersions)
 })
 
+test('messages name new panels that nobody has had painted, and what new parts need that nobody has entered', () => {
+  const messagesWith = (...positions: RepairPosition[]) => commonOf(...positions)!.messages ?? []
+  const adhesive = replaced(9130)
+  expect(messagesWith(replaced(3010))).toEqual([
+    expect.stringMatching(/^The painting of new parts is not included .+: Bonnet$/),
+  ])
+  expect(messagesWith(replaced(44910))).toEqual([expect.stringMatching(/but not included: Glass adhesive set$/)])
+  expect(messagesWith(replaced(44910), adhesive), 'the camera has a row of its own').toEqual([])
+})
+
 test("a message names another supplier's part that has only the price of the maker's", () => {
-  const offered = (price: number | null) => commonOf(replaced(5010, { partNumber: 'TW-50510100', price }))!.messages
+  const offered = (price: number | null) =>
+    commonOf(replaced(5010, { partNumber: 'TW-50510100', price }), door('L'))!.messages
   expect(offered(null)).toEqual([expect.stringMatching(/at the price of the maker's part: Front door left$/)])
   expect(offered(477.36) ?? []).toEqual([])
 })
 
 test('the result with alternative parts names those to which nobody has looked for any, until somebody has', () => {
   const messagesWith = (keptParts: string[], chosenAlternatives = ['TW-50510100']) => {
-    const positions = [replaced(5010), replaced(3010)]
+    const positions = [5010, 3010].flatMap((processNumber) => [replaced(processNumber), door('L', { processNumber })])
     const { common, spo } = previewOf(
       contractWith(positions, {}, { chosenAlternatives, optimisation: { profileId: '1', keptParts } }),
     )

@@ -10,8 +10,10 @@ import { paintedOtherwise } from '../paintLumpSum.ts'
 import { lackOfPaintRate } from '../paintRate.ts'
 import { atPriceOfMaker } from '../pricing.ts'
 import { paidBesideWhole, pricesOfOthers } from '../typedPrices.ts'
+import { missingBeside } from '../neededBeside.ts'
 import { unpricedTyresOf } from '../tyres.ts'
 import { wornOtherwise } from '../tyreWear.ts'
+import { unpaintedParts } from '../unpainted.ts'
 import { chargedVersionsOf, wheelsOfOtherRims } from '../versions.ts'
 import type { Writer } from './writer.ts'
 
@@ -92,6 +94,20 @@ export function warningsAbout(costs: Costs, { say, contract, language }: Writer)
         'Die Lackierpauschale wurde eingetragen, bevor dieses Teil dazukam oder wegfiel: {0}',
       ),
       paintedOtherwise(costs, contract, language),
+    ),
+    ...aboutParts(
+      say(
+        'The painting of new parts is not included (choose level 0 if none is needed): {0}',
+        'Die Lackierung neuer Teile ist nicht enthalten (Stufe 0, falls keine nötig ist): {0}',
+      ),
+      unpaintedParts(costs, contract, language),
+    ),
+    ...aboutParts(
+      say(
+        'Often needed with a new part, but not included: {0}',
+        'Mit einem neuen Teil oft nötig, aber nicht enthalten: {0}',
+      ),
+      missingBeside(costs, contract).map((name) => textIn(language, name)),
     ),
     ...(unpaid ? [{ message: saidIn(language, unpaid), target: 'damageScope' }] : []),
     ...aboutParts(

@@ -54,7 +54,9 @@ test('a contract that was never calculated asks for it, and then has its result 
 })
 
 test('what speaks against the total stands above it as on the newer page, the parts that it lacks with their names', async () => {
-  const { updated } = await open(add(numbered([drawn([11140, 'E']), drawn([44910, 'E']), drawn([9020, 'E'])])))
+  const { updated } = await open(
+    add(numbered([drawn([11140, 'E']), drawn([44910, 'E']), drawn([9020, 'E']), drawn([9130, 'E'])])),
+  )
   const { protocolWarnings } = (await updated('recalculate')).information!
   expect(protocolWarnings).toMatchObject({
     message: expect.stringMatching(/^Two versions of one part are charged: Windscreen/),
