@@ -14,7 +14,7 @@ const payable = {
   mobility: { en: 'Rent or loss of use', de: 'Mietwagen oder Nutzungsausfall' },
   total: { en: 'Claim amount with further costs', de: 'Schadenbetrag mit weiteren Kosten' },
   off: { en: 'Excess and other deductions', de: 'Selbstbeteiligung und andere Abzüge' },
-  tax: { en: 'Tax on the repair', de: 'MwSt. der Reparatur' },
+  vat: { en: 'Tax on the repair', de: 'MwSt. der Reparatur' },
 }
 type Reader = (record: CaseRecord) => number | undefined
 
@@ -94,7 +94,8 @@ const readers: Record<keyof typeof payable, Reader[]> = {
     ...excesses.map((excess) => added(unpaid, excess)),
     ...excesses.map((excess) => added(unpaidWithTax, excess)),
   ],
-  tax: [ofRepair('costs_repair_tax')],
+  // The app leaves out names that end like those of a net amount or its tax.
+  vat: [ofRepair('costs_repair_tax')],
 }
 
 export const payableAmounts = (Object.keys(payable) as (keyof typeof payable)[]).flatMap((name) =>

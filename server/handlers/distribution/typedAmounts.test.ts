@@ -231,7 +231,7 @@ test.each<[string, Record<string, unknown>, string, [path: string, value: unknow
     { 'calculation/costs_repair_gross': 1536.24 },
     'Please pay the tax of 245,28 EUR.',
     ['calculation/costs_repair_gross', 1645.96],
-    'payable_tax',
+    'payable_vat',
   ],
   [
     'what a dealer pays for the vehicle',

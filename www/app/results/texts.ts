@@ -74,7 +74,7 @@ export default {
   'results.field.payable_mobility': ['Rent or loss of use', 'Mietwagen oder Nutzungsausfall'],
   'results.field.payable_total': ['Claim amount with further costs', 'Schadenbetrag mit weiteren Kosten'],
   'results.field.payable_off': ['Excess and other deductions', 'Selbstbeteiligung und andere Abzüge'],
-  'results.field.payable_tax': ['Tax on the repair', 'MwSt. der Reparatur'],
+  'results.field.payable_vat': ['Tax on the repair', 'MwSt. der Reparatur'],
   'results.field.costs_contingency': ['Standby costs per day', 'Vorhaltekosten je Tag'],
   'results.days': ['days', 'Tage'],
   'results.hint.tax_percentage': [
