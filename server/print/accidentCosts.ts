@@ -29,22 +29,16 @@ function isOfAccident({ name }: CostLine, { hasReplacementCar, replacementCarPer
   return name.typed !== undefined && known.some((words) => words.test(name.typed!))
 }
 
-export function accidentCostsIn({ store, contract, costs, language }: PrintJob): CostsBeside {
+/** Each by itself: a claim often has the towing in it, and not the fee that the assessor gets. */
+export function accidentCostsIn({ store, contract, costs, language }: PrintJob): CostsBeside[] {
   const side = deductsTaxIn(store, contract) ? 'net' : 'gross'
   const say = sayIn(language)
-  const told = costs.lines
+  const tax = side === 'net' ? say('without tax', 'ohne MwSt.') : say('with tax', 'mit MwSt.')
+  return costs.lines
     .filter((line) => isOfAccident(line, contract.insurance))
     .flatMap((line) => {
-      const amounts = taxedFrom('net', sum([line.parts, line.additional, line.labor]), costs.vat)
-      return amounts.gross > 0 ? { name: textIn(language, line.name), ...amounts } : []
+      const { net, gross } = taxedFrom('net', sum([line.parts, line.additional, line.labor]), costs.vat)
+      const amount = `${formatted(side === 'net' ? net : gross, language, costs.currency)} ${costs.currency}`
+      return gross > 0 ? { rows: [{ name: `${textIn(language, line.name)} ${tax}`, amount }], net, gross } : []
     })
-  const tax = side === 'net' ? say('without tax', 'ohne MwSt.') : say('with tax', 'mit MwSt.')
-  return {
-    rows: told.map((own) => ({
-      name: `${own.name} ${tax}`,
-      amount: `${formatted(own[side], language, costs.currency)} ${costs.currency}`,
-    })),
-    net: sum(told.map(({ net }) => net)),
-    gross: sum(told.map(({ gross }) => gross)),
-  }
 }

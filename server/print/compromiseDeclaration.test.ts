@@ -158,12 +158,13 @@ test('a settlement for a lost vehicle has the costs of the accident that were en
     })
   const towing: [string, number] = ['Abschleppkosten', 200]
   const disposal = /(Davon )?Entsorgung mit MwSt\./
-  toldWith('ECONOMIC', '0', towing)
+  toldWith('ECONOMIC', '0', towing, ['SV-Honorar', 700])
   claim(4760 + 119)
   expect(settlement().match(disposal)![0], 'claimed with the vehicle').toBe('Davon Entsorgung mit MwSt.')
   expect(settlement()).not.toContain('Davon Abschleppkosten')
   claim(4760 + 238)
   expect(settlement().match(disposal)![0]).toBe('Entsorgung mit MwSt.')
   expect(settlement()).toContain('Davon Abschleppkosten')
+  expect(settlement(), 'which the assessor gets').not.toContain('Davon SV-Honorar')
   await server.close()
 })

@@ -26,7 +26,6 @@ import {
   flatRateIn,
   isAgreedInCurrencyOf,
   isOfThirdParty,
-  noCostsBeside,
   noticesOfDecision,
   otherExcessIn,
   repairNoticeIn,
@@ -34,6 +33,7 @@ import {
   toldResults,
   totalLossIn,
   withDueExcess,
+  type CostsBeside,
   type Settled,
 } from './settledResults.ts'
 
@@ -323,16 +323,16 @@ function content(asked: PrintJob): Content[] {
   const agreedSince = agreed.amounts.length > 0 ? agreementSince(asked, totalLoss !== undefined) : undefined
   const lossOfUse = lossOfUseIn(job, totalLoss !== undefined)
   const [diminution, changedSince, ofDiminution = []] = totalLoss ? [] : diminutionIn(job)
-  // An amount for the whole claim often has only one of them in it.
-  const costsBeside = {
-    costs: costsBesideIn(job),
-    accidentCosts: totalLoss ? accidentCostsIn(job) : noCostsBeside,
-  }
+  const ofAccident = totalLoss ? accidentCostsIn(job) : []
+  const costsBeside: [name: Beside, own: CostsBeside][] = [
+    ['costs', costsBesideIn(job)],
+    ...ofAccident.map((own, index): [Beside, CostsBeside] => [`accidentCost${index}`, own]),
+  ]
   const claimOfLoss = totalLoss?.hasClaim ? (totalLoss.openClaim ?? totalLoss.paid) : undefined
   const paid = totalLoss && agreed.amounts.length === 0 ? claimOfLoss : agreedIn(job, costs)
   const within = paidWithin(paid, totalLoss ? wholeLoss(job) : wholeRepair(costs, paid), {
     diminution: untaxed(diminution),
-    ...costsBeside,
+    ...Object.fromEntries(costsBeside),
     lossOfUse: untaxed(lossOfUse.rows.length > 0 ? wholeLossOfUse(job, totalLoss !== undefined) : 0),
   })
   const isWithin = (name: Beside): boolean => within.includes(name)
@@ -340,9 +340,9 @@ function content(asked: PrintJob): Content[] {
     rows.map((own) => ({ ...own, name: say('Of this: ', 'Davon ') + own.name }))
   const told = (name: Beside, rows: SumRow[]): SumRow[] => (isWithin(name) ? ofThis(rows) : rows)
   const costsWhere = (isPaid: boolean): SumRow[] =>
-    (['costs', 'accidentCosts'] as const)
-      .filter((name) => (areOwed || isWithin(name)) === isPaid)
-      .flatMap((name) => told(name, costsBeside[name].rows))
+    costsBeside
+      .filter(([name]) => (areOwed || isWithin(name)) === isPaid)
+      .flatMap(([name, { rows }]) => told(name, rows))
   const calculated = (other ?? job).costs
   // Amounts by hand bring what speaks against them, and say whether they have tax in them.
   const isCalculated = !totalLoss && costs.gross === calculated.gross && costs.isUntaxed === undefined

@@ -2,7 +2,7 @@
 import { sum, isSameOrRounded } from '../calculation/money.ts'
 
 /** What can be owed beside that. */
-export type Beside = 'diminution' | 'costs' | 'accidentCosts' | 'lossOfUse'
+export type Beside = 'diminution' | 'costs' | `accidentCost${number}` | 'lossOfUse'
 /** Those without tax have the same on both sides. */
 export type AmountsBeside = Partial<Record<Beside, { net: number; gross: number }>>
 
@@ -22,7 +22,9 @@ const combined = <Item>([first, ...others]: Item[]): Item[][] => {
 /** Many insurers name one amount for all that they pay. More than the repair costs is only paid for that reason. */
 export function paidWithin(agreed: number | undefined, { taxed, untaxed }: Whole, beside: AmountsBeside): Beside[] {
   if (agreed === undefined || [...taxed, ...untaxed].some((whole) => isSameOrRounded(agreed, whole))) return []
-  const names = (Object.keys(beside) as Beside[]).filter((name) => beside[name]!.gross > 0)
+  const owed = (Object.keys(beside) as Beside[]).filter((name) => beside[name]!.gross > 0)
+  // Each further one doubles the time that it takes to try them all.
+  const names = owed.slice(0, 12)
   const totalsWith = (within: Beside[]): number[] => {
     const [net, gross] = (['net', 'gross'] as const).map((side) => sum(within.map((name) => beside[name]![side])))
     return [

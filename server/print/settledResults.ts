@@ -145,12 +145,10 @@ export interface CostsBeside {
   gross: number
 }
 
-export const noCostsBeside: CostsBeside = { rows: [], net: 0, gross: 0 }
-
 /** What no calculation or valuation has in it. A third party owes it, too. */
 export function costsBesideIn(job: PrintJob): CostsBeside {
   const record = caseOfContract(job.store, job.contract)
-  if (!record) return noCostsBeside
+  if (!record) return { rows: [], net: 0, gross: 0 }
   const side = deductsTaxIn(job.store, job.contract) ? 'net' : 'gross'
   const named = costsBeside.filter((block) => amountOn(record, block, side))
   const members = named.map((block) => memberOf(block, side))
