@@ -81,6 +81,18 @@ export function missingAdhesive({ positions }: Pick<Contract, 'positions'>): Tex
   return isNeeded && !isEntered ? [{ en, de }] : []
 }
 
+export const splinterRemoval = { en: 'Removing splinters', de: 'Glassplitter entfernen' }
+
+export const isSplinterRemoval = (position: RepairPosition): boolean => isNamed(position, splinterRemoval)
+
+/** A windscreen cracks, any other pane falls into the car in pieces. Rates for glass may have a price for that. */
+export function missingSplinterRemoval({ positions, costRateFactors }: Contract): Text[] {
+  const listed = positions.filter((position) => !isFlatWithMaterial(position))
+  const isNeeded = replacedPanes(listed).some((pane) => pane in coverings && !windscreens.has(pane))
+  const isEntered = positions.some(isSplinterRemoval) || valueOf(costRateFactors.GlassFactor?.glassSplinterRemoval)
+  return isNeeded && !isEntered ? [splinterRemoval] : []
+}
+
 const { MANUAL, ADDITIONAL, EXTERNAL, IFL, TREATMENT } = inputTypes
 
 const isForNoPart = (position: RepairPosition): boolean =>
@@ -93,8 +105,6 @@ const isWorkAlone = ({ repairCode }: RepairPosition): boolean => /^[ADJNPQSTZ]$/
 /** Such as a toll sticker. With the window of a door other things are often broken or stolen. */
 const isTypedForWindscreen = ({ type, repairCode }: RepairPosition, own: readonly RepairPosition[]): boolean =>
   type === MANUAL && repairCode === 'E' && own.every((pane) => windscreens.has(partOf(pane)))
-
-export const splinterRemoval = { en: 'Removing splinters', de: 'Glassplitter entfernen' }
 
 /** The panes of a repair, with all that belongs to them. Where nothing else is damaged, what is for no part is for the glass. */
 function glassPositionsOf({ positions }: Contract): RepairPosition[] {
@@ -110,7 +120,7 @@ function glassPositionsOf({ positions }: Contract): RepairPosition[] {
     (hasTyped && isTypedForPane(position)) ||
     (position.repairCode === 'A' && refitted.has(partOf(position))) ||
     work.has(listedWorkOf(position)?.dvn ?? 0) ||
-    (replaced.length > 0 && isForNoPart(position) && isNamed(position, splinterRemoval))
+    (replaced.length > 0 && isForNoPart(position) && isSplinterRemoval(position))
   // Whoever had to type the pane has typed all other damage, too.
   const isFurther = (position: RepairPosition): boolean =>
     isForNoPart(position) && (isWorkAlone(position) || (!hasTyped && isTypedForWindscreen(position, own)))

@@ -267,7 +267,13 @@ test('work that a new part often needs is named while the total is without it', 
   expect(doubtsWith([windscreen, calibration])).toEqual(lacking('Glass adhesive set'))
   expect(doubtsWith([windscreen, adhesive])).toEqual(lacking('Calibrate front camera'))
   expect(doubtsWith([windscreen, calibration, adhesive])).toEqual([])
-  expect(doubtsWith([{ ...windscreen, processNumber: 5030 }]), 'a window that is not glued in').toEqual([])
+  const [window, rearWindow] = [5030, 10_040].map((processNumber) => ({ ...windscreen, processNumber }))
+  const splinters = { type: inputTypes.MANUAL, processName: 'Removing splinters', repairCode: 'A', lnr: 901 }
+  expect(doubtsWith([window!]), 'a window that is not glued in').toEqual(lacking('Removing splinters'))
+  expect(doubtsWith([window!, splinters])).toEqual([])
+  expect(doubtsWith([rearWindow!, splinters])).toEqual(lacking('Glass adhesive set'))
+  change((own) => (own.costRateFactors = withRates(own.costRateFactors, { GlassFactor: { glassSplinterRemoval: 60 } })))
+  expect(doubtsWith([window!]), 'at a price of the rates').toEqual([])
   const [tyre, other] = [12_030, 12_031].map((processNumber) => ({
     ...door('E'),
     processNumber,

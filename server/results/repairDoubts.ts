@@ -1,12 +1,11 @@
 /** What speaks against the amounts of a repair, of the case or of a defect in its condition report. */
 import type { Doubt, PartDoubt, RepairDoubt, Source } from '../../www/app/calculation/doubts.ts'
 import { calculate } from '../calculation/calculate.ts'
-import { isOwnWork } from '../calculation/catalogue.ts'
-import { missingAdhesive } from '../calculation/glass.ts'
+import { hasOwnWork, missingBeside } from '../calculation/neededBeside.ts'
 import { paintedOtherwise } from '../calculation/paintLumpSum.ts'
 import { paintedForNothing } from '../calculation/paintRate.ts'
 import { paidBesideWhole, pricesOfOthers } from '../calculation/typedPrices.ts'
-import { missingBalancing, unpricedTyresOf } from '../calculation/tyres.ts'
+import { unpricedTyresOf } from '../calculation/tyres.ts'
 import { wornOtherwise } from '../calculation/tyreWear.ts'
 import { unpaintedParts } from '../calculation/unpainted.ts'
 import { chargedVersionsOf, wheelsOfOtherRims } from '../calculation/versions.ts'
@@ -52,13 +51,12 @@ export function doubtsAboutParts(contract: Contract | undefined, language: Langu
     otherLumpSum: paintedOtherwise(contract.result, contract, language),
     noPaintRate: paintedForNothing(contract.result, contract, language),
     unpainted: unpaintedParts(contract.result, contract, language),
-    workBeside: contract.positions.some(isOwnWork)
-      ? []
-      : [
-          ...contract.result.possibleLines.flatMap(({ block, name }) => (block === 'optional' ? name : [])),
-          ...missingAdhesive(contract),
-          ...missingBalancing(contract.result),
-        ].map((name) => textIn(language, name)),
+    workBeside: [
+      ...contract.result.possibleLines.flatMap(({ block, name }) =>
+        block === 'optional' && !hasOwnWork(contract) ? name : [],
+      ),
+      ...missingBeside(contract.result, contract),
+    ].map((name) => textIn(language, name)),
   }
   return (Object.keys(found) as PartDoubt[]).flatMap((kind) =>
     found[kind].length > 0 ? { kind, parts: found[kind] } : [],
