@@ -87,6 +87,10 @@ export default {
   ],
   'mervalo.lbl.Discount': ['Discount', 'Rabatt'],
   'zozavarudu.lbl.nfa': ['New-for-old deduction', 'Neu für alt'],
+  'zozavarudu.lbl.nfa.paintAlone': [
+    'For the painting only. If it holds for the part itself, enter it at “Replace”, too.',
+    'Nur für die Lackierung. Gilt es auch für das Teil selbst, tragen Sie es auch bei „Erneuern“ ein.',
+  ],
   'zozavarudu.lbl.priceCorrection': ['Price correction', 'Preiskorrektur'],
   'zozavarudu.lbl.withPart': ['With spare part', 'Mit Ersatzteil'],
 

@@ -127,13 +127,17 @@ test.each([
   },
 )
 
-test('previous damage that is entered for the paint of a new part alone says so', () => {
-  const [part, paint] = [graphical(5, 'E'), graphical(5, 'L')]
-  const hintAt = (own: RepairPosition, related = { E: part, L: paint }): unknown =>
-    commonFieldData.preDamagePercentage.getHint!(contextOf('preDamagePercentage', own, bonnet, related))
-  expect(hintAt(paint)).toContain('painting')
-  expect(hintAt(part)).toBeNull()
-  part.preDamagePercentage = 30
-  expect(hintAt(paint)).toBeNull()
-  expect(hintAt(paint, { E: graphical(5, 'E', { internalState: 1 }), L: paint }), 'only painted').toBeNull()
-})
+test.each(['preDamagePercentage', 'newForOld'] as const)(
+  '%s that is entered for the paint of a new part alone says so',
+  (name) => {
+    const [part, paint] = [graphical(5, 'E'), graphical(5, 'L')]
+    const hintAt = (own: RepairPosition, related = { E: part, L: paint }, more = {}): unknown =>
+      commonFieldData[name].getHint!({ ...contextOf(name, own, bonnet, related), ...more })
+    expect(hintAt(paint)).toContain('painting')
+    expect(hintAt(paint, undefined, { isInTable: true }), 'no room').toBeNull()
+    expect(hintAt(part)).toBeNull()
+    Object.assign(part, { preDamagePercentage: 30, nfaPercentage: 10 })
+    expect(hintAt(paint)).toBeNull()
+    expect(hintAt(paint, { E: graphical(5, 'E', { internalState: 1 }), L: paint }), 'only painted').toBeNull()
+  },
+)

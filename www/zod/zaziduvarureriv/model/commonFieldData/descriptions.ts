@@ -3,7 +3,7 @@ import type { FieldCatalogue, FieldContext, FieldDescriptor } from '../fields.ts
 import { isSelected } from '../positionsData.ts'
 import type { Maybe, PartOccurrence, RepairPosition, SelectablePart } from '../records.ts'
 import { withDamageOfPaint } from './damageOfPaint.ts'
-import { hasPart, share, typeInto } from './form.ts'
+import { hasPart, hintOfPaintAlone, share, typeInto } from './form.ts'
 
 /** A name for both sides of the vehicle has the left one first. */
 const betweenSides = '@'
@@ -141,13 +141,7 @@ function formerDamage(context: FieldContext): string | null {
   return isForgotten && hasPart(pos) ? message('zozavarudu.lbl.preDamage.former') : null
 }
 
-/** Who has ticked a new part and then its paint sees the fields of the paint. What is entered there leaves the part as it is. */
-function damageOfPaintAlone({ pos, relatedPositions }: FieldContext): string | null {
-  const replacement = relatedPositions?.['E'] as Maybe<RepairPosition>
-  const isOfPaint = hasPart(pos) && 'LM'.includes(pos.repairCode ?? '')
-  const isPartUndamaged = isSelected(replacement) && !replacement!.isExtensionPos && !isDamaged(replacement!)
-  return isOfPaint && isPartUndamaged ? message('zozavarudu.lbl.preDamage.paintAlone') : null
-}
+const damageOfPaintAlone = hintOfPaintAlone('zozavarudu.lbl.preDamage.paintAlone', isDamaged)
 
 /** Once it is entered here, too, nobody needs to be asked for it. */
 function answerHint({ prefix, fieldName, value }: FieldContext): void {

@@ -69,6 +69,15 @@ export function repairTypeOf({ prefix, pos }: FieldContext): Maybe<string> {
 export const hasOtherPosition = ({ relatedPositions }: FieldContext, repairCode: string): boolean =>
   isSelected(relatedPositions?.[repairCode] as Maybe<RepairPosition>)
 
+/** Who has ticked a new part and then its paint sees the fields of the paint. What is deducted there leaves the part as it is. */
+export const hintOfPaintAlone =
+  (key: string, isDeducted: (pos: RepairPosition) => boolean) =>
+  ({ pos, relatedPositions, isInTable }: FieldContext): string | null => {
+    const part = relatedPositions?.['E'] as Maybe<RepairPosition>
+    const isOfPaint = !isInTable && hasPart(pos) && 'LM'.includes(pos.repairCode ?? '')
+    return isOfPaint && isSelected(part) && !part!.isExtensionPos && !isDeducted(part!) ? message(key) : null
+  }
+
 /** Stores a choice of which -1 and null both mean none, so that looking at a position doesn't change it. */
 export function storeChoice(pos: RepairPosition, member: string, value: FieldValue): void {
   const chosen = value ?? -1

@@ -12,6 +12,7 @@ import {
   hasData,
   hasPart,
   hasValue,
+  hintOfPaintAlone,
   inputOf,
   numberIn,
   pointToCatalogue,
@@ -264,7 +265,12 @@ export const parts = {
     getValue: ({ pos }) => ownDiscountOf(pos),
     submit: ({ pos, value, disabled }) => enterDiscount(pos, disabled ? null : (value as number | null)),
   },
-  newForOld: { ...share, field: 'nfaPercentage', label: 'zozavarudu.lbl.nfa' },
+  newForOld: {
+    ...share,
+    field: 'nfaPercentage',
+    label: 'zozavarudu.lbl.nfa',
+    getHint: hintOfPaintAlone('zozavarudu.lbl.nfa.paintAlone', ({ nfaPercentage }) => Boolean(nfaPercentage)),
+  },
   priceCorrection: {
     type: 'percentage',
     getUnit: () => '%',
