@@ -239,7 +239,7 @@ function bodyShopOf(id: string, wages: NonNullable<Party['wages']>): Record<stri
   return {
     id: `${id}-rates`,
     type_code: 'ZAV',
-    title: 'Standard rates',
+    title: 'Kostensätze',
     time_system: 'hour',
     repair_wage_mecanic: wages.mechanic,
     repair_wage_carbody: wages.carbody,

@@ -130,7 +130,7 @@ test('the address book gets the contact persons of a party too, and keeps those 
   await saveToAddressBook(page)
   expect(world.store.collection('addressBookEntry').get('contact-wesermann')).toMatchObject({
     persons: [{ name1: 'Serviceannahme' }, { name1: 'Jo Berg' }],
-    bodyshops: [{ title: 'Standard rates' }],
+    bodyshops: [{ title: 'Kostensätze' }],
   })
 })
 
