@@ -242,13 +242,23 @@ export function otherDiminutionIn(job: PrintJob): Content[] {
   return taken === undefined || taken === worked ? noticeOfOther(job, text, written, worked) : []
 }
 
-/** On the web, all calculations of a case look alike. */
-function otherCostIn(job: PrintJob, record: CaseRecord): Content[] {
-  const text = {
+const otherCost = {
+  gross: {
     en: 'The case goes by another repair cost: {0} with tax.',
     de: 'Für den Fall gelten andere Reparaturkosten: {0} mit MwSt.',
-  }
-  return noticeOfOther(job, text, numberIn(resultsIn(record, 'calculation').costs_repair_gross), job.costs.gross)
+  },
+  net: {
+    en: 'The case goes by another repair cost: {0} without tax.',
+    de: 'Für den Fall gelten andere Reparaturkosten: {0} ohne MwSt.',
+  },
+}
+
+/** On the web, all calculations of a case look alike. Who has nothing repaired often takes the tax out of the repair cost. */
+function otherCostIn(job: PrintJob, record: CaseRecord): Content[] {
+  const { costs_repair_gross, costs_repair_tax } = resultsIn(record, 'calculation')
+  if (costs_repair_tax === 0 && job.costs.tax !== 0)
+    return noticeOfOther(job, otherCost.net, numberIn(costs_repair_gross), job.costs.net)
+  return noticeOfOther(job, otherCost.gross, numberIn(costs_repair_gross), job.costs.gross)
 }
 
 function otherCostOfDefectIn(job: PrintJob): Content[] {
@@ -323,7 +333,7 @@ function enteredByHand(job: PrintJob): Partial<Settled> {
   // Of a claim that was emptied, only the excess is known to be off.
   const deductible = entered ? excess : excessOf(deductibleOf(contract), repair.gross)
   const claim = entered ?? claimOf(repair, deductible)
-  const isUntaxed = claim.gross > 0 && claim.tax === 0 && repair.tax !== 0
+  const isUntaxed = claim.gross > 0 && claim.tax === 0 && (repair.tax !== 0 || costs.tax !== 0)
   const gross = isUntaxed ? repair.net : repair.gross
   const deducted = off && cents(gross - deductible - claim.gross)
   // What was agreed on with the insurer is told in place of the claim.

@@ -875,6 +875,11 @@ test('a settlement goes by the amounts that were entered by hand in the case, an
     const paper = await visitor.call('printSrv.PrintService', 'print', { printActName, printProductLnrArr, r: '8' })
     expect(await firstPage(paper)).toContain('The case goes by another repair cost: 595,00 EUR with tax.')
   }
+  enter({ costs_repair_tax: 0 })
+  expect(await terms()).toBe('Repair cost without tax 500,00 EUR')
+  const invoice = await visitor.call('printSrv.PrintService', 'print', { printActName: 'CalculationInvoicePrintAct' })
+  expect(await firstPage(invoice)).toContain('another repair cost: 500,00 EUR without tax.')
+  enter({ costs_repair_tax: null })
   enter({ claims_amount_gross: 400 })
   // What was worked out from an amount can be emptied alone.
   for (const emptied of [{}, { claims_amount_net: null }, { claims_amount_tax: null }]) {
