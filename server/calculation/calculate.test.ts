@@ -123,6 +123,8 @@ test.each([
   ['Abschleppdienst Krüger', 140],
   ['Towing service', 140],
   ['Tow bar, wired by an electrician', 140 + 80],
+  ['Abdeckung Abschleppöse lackieren', 140 + 80],
+  ['Towing eye cover, painted', 140 + 80],
 ])('the way to another firm is charged beside its work, but not beside a transport: %s', (processName, additional) => {
   const work = { type: 11, repairCode: 'A', processName, manualWorkTime: 2, workFlatRate: 140 } as const
   expect(calculate(contractWith([work], general({ vehicleTransferCost: 80 })))).toMatchObject({ additional })
@@ -408,6 +410,9 @@ test.each([
   ['Sill left', 180],
   ['Schwellerverkleidung', 0],
   ['Pillar trim', 0],
+  ['Stoßfänger, Seitenteil links', 0],
+  ['Kunststoff schweißen', 0],
+  ['Auspuff schweißen', 0],
   ['Kennzeichen', 0],
   ['Probefahrt', 0],
 ])('who types work pays for jig brackets and a body shell only if it is on that: %s', (processName, additional) => {
@@ -423,11 +428,17 @@ test('whoever pays reads what jig brackets cost apart from procurement', () => {
   expect(rows).toContainEqual({ name: 'Richtwinkelsatz', amount: '170,00' })
 })
 
-test('jig brackets that somebody has entered in a line of their own are not charged by their rate, too', () => {
-  const rates = parts({ bracketSetRentCost: 150, smallSparePartPercentOfPart: 0 })
-  const typed = { type: 2, repairCode: 'N', processName: 'Richtwinkelsatz, Miete', price: 120 } as const
-  expect(calculate(contractWith([door('E', { processNumber: 11080 }), typed], rates)).additional).toBe(120)
-})
+test.each<[string, Partial<RepairPosition>, number]>([
+  ['Richtwinkelsatz, Miete', { price: 120 }, 120],
+  ['Richtwinkelsatz auf- und abrüsten', { manualWorkTime: 1, time: 2 }, 150],
+])(
+  'jig brackets that somebody has entered in a line of their own are not charged by their rate, too, unless it is for work: %s',
+  (processName, entry, additional) => {
+    const rates = parts({ bracketSetRentCost: 150, smallSparePartPercentOfPart: 0 })
+    const typed = { type: 2, repairCode: 'N', processName, ...entry } as const
+    expect(calculate(contractWith([door('E', { processNumber: 11080 }), typed], rates)).additional).toBe(additional)
+  },
+)
 
 test('flat rates need something that they are for', () => {
   const rates = {

@@ -17,15 +17,15 @@ const panes: [dvn: number, words: RegExp][] = [
   ],
 ]
 
-/** As in "Seal of the windscreen". */
+/** As in "Seal of the windscreen", or "Freight for the windscreen". */
 const fittings =
-  /klebe(?:r|satz|set)|klebstoff|dichtung|dichtgummi|leiste|rahmen|wisch|wasch|sensor|folie|adhesive|seal|mo?ulding|trim|frame|wiper|washer|joint|colle|essuie|tömít|ragaszt|törlő|клей|уплотн|ущільн/iu
+  /entsorg|fracht|versand|aufpreis|zuschlag|disposal|freight|shipping|surcharge|klebe(?:r|satz|set)|klebstoff|dichtung|dichtgummi|leiste|rahmen|wisch|wasch|sensor|folie|adhesive|seal|mo?ulding|trim|frame|wiper|washer|joint|colle|essuie|tömít|ragaszt|törlő|клей|уплотн|ущільн/iu
 
 const further =
   /scheibenkleb|klebe?satz|klebeset|vignette|plakette|splitter|adhesive (?:kit|set)|sticker|splinter|[ck]alibr.*[ck]amera|[ck]amera.*[ck]alibr/iu
 
 /** What else is named may come with the pane, as in "Windscreen with sensor". */
-const firstWords = (name: string): string => name.split(/[,;(+]| (?:mit|inkl|incl|with|avec)\b/iu)[0]!
+const firstWords = (name: string): string => name.split(/[,;(+]| (?:mit|und|inkl\w*|incl\w*|with|and|avec|et)\b/iu)[0]!
 
 const paneNamedIn = (name: string): number | undefined => panes.find(([, words]) => words.test(name))?.[0]
 
@@ -33,7 +33,7 @@ const paneNamedIn = (name: string): number | undefined => panes.find(([, words])
 export function typedPaneOf(position: RepairPosition): number | undefined {
   const name = firstWords(position.processName ?? '')
   const pane = fittings.test(name) ? undefined : paneNamedIn(name)
-  return pane && isOwnWork(position) ? pane : undefined
+  return pane && !further.test(name) && isOwnWork(position) ? pane : undefined
 }
 
 /** It may have the code of a new part, with which typed lines begin. */

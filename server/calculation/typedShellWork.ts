@@ -13,9 +13,9 @@ const words = [
 ]
 const onShell = new RegExp(words.map(({ source }) => source).join('|'), 'iu')
 
-/** What is only screwed or clipped on it. */
+/** What is only screwed or clipped on it, also where that itself is welded. */
 const fittings =
-  /verkleid|leiste|schale|blende|dicht|scheibe|fenster|folie|abdeck|mo?ulding|trim|liner|cover|window|seal/iu
+  /verkleid|leiste|schale|blende|dicht|scheibe|fenster|folie|abdeck|sitz|stoßf|kunststoff|auspuff|abgas|felge|mo?ulding|trim|liner|cover|window|seal|seat|bumper|plastic|exhaust|rim\b/iu
 
 export const isTypedForShell = (position: RepairPosition): boolean =>
   isOwnWork(position) && onShell.test(position.processName ?? '') && !fittings.test(position.processName ?? '')

@@ -31,6 +31,17 @@ test.each<[string, RepairPosition[], string[]]>([
     ['Frontscheibe / Windscreen'],
   ],
   ['a typed windscreen beside its typed seal', [typed('Frontscheibe'), typed('Dichtung Frontscheibe')], []],
+  [
+    'two typed windscreens, as the glass and its work',
+    [
+      typed('Frontscheibe'),
+      { ...typed('Frontscheibe einkleben'), processNumber: null },
+      { ...typed('WSS'), processNumber: undefined },
+    ],
+    [],
+  ],
+  ['a sticker for the windscreen', [...replaced(44910), typed('Umweltplakette Frontscheibe')], []],
+  ['the freight of the windscreen', [...replaced(44910), typed('Fracht Windschutzscheibe')], []],
   ['a headlamp that is repaired beside the other', [...replaced(2010), door('I', { processNumber: 2020 })], []],
   ['one that costs nothing', [...replaced(2010), door('E', { processNumber: 2020, price: 0 })], []],
   ['all tyres, which share a place on the drawing', replaced(12030, 12031, 12230, 12231, 12240), []],

@@ -27,7 +27,7 @@ const placeIn = ({ position }: Pick<CostLine, 'position'>): number =>
 /** What is charged in several versions, each with the names of them all. */
 export const chargedVersionsOf = ({ lines }: Pick<Costs, 'lines'>, language: Language): string[] =>
   [...Map.groupBy(lines.filter(chargesNewPart), placeIn).values()]
-    .map((charged) => new Map(charged.map(({ position, name }) => [Number(position.processNumber), name])))
+    .map((charged) => new Map(charged.map(({ position, name }) => [Number(position.processNumber) || 0, name])))
     .filter(({ size }) => size > 1)
     .map((versions) => [...versions.values()].map((name) => textIn(language, name)).join(' / '))
 

@@ -131,14 +131,19 @@ const procurementOf =
     amount: sum(rates.filter((rate) => lines.some(procured[rate]!)).map((rate) => cents(valueOf(factor[rate]) ?? 0))),
   })
 
+const isPaidAs =
+  (words: RegExp) =>
+  ({ position, parts, additional, labor }: CostLine): boolean =>
+    parts + additional + labor > 0 && words.test(position.processName ?? '')
+
+const isPaidAsTransfer = isPaidAs(/verbringung|vehicle transfer|transfer to/i)
+const isPaidAsJigBrackets = isPaidAs(/richt(?:winkel)?satz|jig bracket/i)
+
 /** What somebody has entered in a line of its own stands in place of the rate. */
 const unlessEntered =
-  (words: RegExp, rule: Rule): Rule =>
-  (basis) => {
-    const isEntered = ({ position, parts, additional, labor }: CostLine): boolean =>
-      parts + additional + labor > 0 && words.test(position.processName ?? '')
-    return basis.lines.some(isEntered) ? undefined : rule(basis)
-  }
+  (isEntered: (line: CostLine) => boolean, rule: Rule): Rule =>
+  (basis) =>
+    basis.lines.some(isEntered) ? undefined : rule(basis)
 
 const extraCosts =
   (kind: Adjustment['kind'], rate: string): Rule =>
@@ -148,7 +153,9 @@ const atOtherFirms = new Set<unknown>([inputTypes.EXTERNAL, inputTypes.EXTERNAL_
 /** Whose number the work has, where the user says that an outside firm does it. */
 const ofOutsideFirm = 2
 
-const ownWordsForTransport = /abschlepp|fahrzeugbergung|überführ|\btow(?:ing|ed|age)\b|vehicle recovery/i
+/** The towing eye has a cover that is painted. */
+const ownWordsForTransport =
+  /abschlepp(?!öse|haken)|fahrzeugbergung|überführ|\btow(?:ing|ed|age)\b(?! (?:eye|hook))|vehicle recovery/i
 
 /** A transport is the way itself. */
 const isTransport = (position: CostLine['position']): boolean =>
@@ -183,11 +190,12 @@ export const additionalRules: Rule[] = [
   procurementOfOthers,
   procurementOfShell,
   procurementOf('procurement', 'procurementCost', 'bodyInWhiteProcurementCost'),
+  // The hours in which they are set up, or the body is straightened on them, are work beside their rent.
   unlessEntered(
-    /richt(?:winkel)?satz|jig bracket/i,
+    (line) => line.hours === 0 && isPaidAsJigBrackets(line),
     procurementOf('jigBrackets', 'bracketSetProcurementCost', 'bracketSetRentCost'),
   ),
-  unlessEntered(/verbringung|vehicle transfer|transfer to/i, transfer),
+  unlessEntered(isPaidAsTransfer, transfer),
   extraCosts('fee', 'processingPrice'),
   flatAdditionalCosts,
 ]
