@@ -260,20 +260,22 @@ function insurersNote(job: PrintJob): Content[] {
   const say = sayIn(language)
   const { deductions = [] } = costs
   const names = deductions.map(({ kind }) => deductionNames[kind][language]).join(', ')
+  const deducted = sum(deductions.map(({ net, gross }) => (deductsTax ? net : gross)))
   const calculated: Left[] = [
     [
       say(
         'Of this the excess, which the insurer does not pay',
         'Davon Selbstbeteiligung, die die Versicherung nicht zahlt',
       ),
-      costs.deductible,
+      // It is never more than what is left, which has no tax for whoever deducts it.
+      deductsTax ? Math.min(costs.deductible, cents(costs.net - deducted)) : costs.deductible,
     ],
     [
       say(
         `Of this deductions that the insurer does not pay (${names})`,
         `Davon Abzüge, die die Versicherung nicht zahlt (${names})`,
       ),
-      sum(deductions.map(({ net, gross }) => (deductsTax ? net : gross))),
+      deducted,
     ],
     [
       say(

@@ -168,6 +168,8 @@ test.each([
     /does not pay: 300,00 EUR Of this the tax, which the insurer does not pay, .*: 240,62 EUR/,
   ],
   [true, undefined, undefined, /Owner deducts input tax Yes .* 1.507,02 Of this the tax, .*: 240,62 EUR/],
+  // He has the tax back, and owes no more than the invoice.
+  [true, { amount: 1400 }, true, /does not pay: 1.266,40 EUR Of this the tax, .*: 240,62 EUR/],
   [true, { amount: 300 }, false, /^(?!.*does not pay)/],
   [false, { amount: 300 }, true, /^(?!.*input tax).* does not pay: 300,00 EUR/],
 ])(
