@@ -241,6 +241,8 @@ test.each<[string, object, object, boolean]>([
   ['a company without a title', { name1: 'Gartenbau Wendelken GmbH' }, {}, true],
   ['one whose form stands in the second line', { name1: 'Gartenbau', name2: 'Wendelken gmbh & Co. KG' }, {}, true],
   ['a small company', { name1: 'Wendelken UG (haftungsbeschränkt)' }, {}, true],
+  ['a partnership of tax advisers', { name1: 'Hinrichs & Partner PartG mbB' }, {}, true],
+  ['a cooperative', { name1: 'Raiffeisen-Warengenossenschaft Weser eG' }, {}, true],
   ['an Austrian sole trader', { name1: 'Tischlerei Gruber e.U.' }, {}, true],
   ['an Austrian partnership', { name1: 'Pichler & Sohn OG' }, {}, true],
   ['a Swiss company', { name1: 'Transports Favre Sàrl' }, {}, true],
