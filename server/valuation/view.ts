@@ -9,7 +9,7 @@ import type { ServerClient } from '../samples/users.ts'
 import type { Store } from '../store.ts'
 import { completed, type Fields } from './amounts.ts'
 import { bodiesOf } from './bodies.ts'
-import { isOfOtherVehicle, lastResultsOf } from './caseResults.ts'
+import { isOfOtherVehicle, isRunOutdated, lastResultsOf } from './caseResults.ts'
 import { areCostsInDecrease } from './costsBeside.ts'
 import { doubtsAboutValues } from './deductedCosts.ts'
 import {
@@ -72,6 +72,7 @@ export function offersFor(store: Store, record: CaseRecord) {
     document_types: documentTypesOf(record),
     /** A run would give other results by now. */
     outdated: results !== undefined && (isOfOtherVehicle(record) || !isDeepStrictEqual(results, valuate(record))),
+    values_outdated: isRunOutdated(record),
     doubts: doubtsAboutValues(store, record),
     decrease_for_damage: isDecreaseForDamage(record),
     repair_costs_in_decrease: areCostsInDecrease(record),

@@ -54,6 +54,7 @@ export const serverNames = {
   sales_price_other: 'sales_price_other',
   taxation_is_usual: 'taxation_is_usual',
   total_loss: 'total_loss',
+  values_outdated: 'values_outdated',
 
   // Salvage, condition report and dispatch
   description_is_unprinted: 'description_is_unprinted',

@@ -218,7 +218,12 @@ export function resultAmounts(
 
     async getValuationResults(): Promise<void> {
       if (!(await mayLeaveOutEntries(services, record.id, 'value'))) return
-      if (!(await ask(() => mayReplaceEntered(services, record.id)))) return
+      const mayReplace = await ask(async () => {
+        const { content } = await valuationService.getValuation(record.id)
+        // None are replaced by values that are out of date: the server says so.
+        return content?.valuation.values_outdated || mayReplaceEntered(services, record.id, content)
+      })
+      if (!mayReplace) return
       await ask(async () => {
         const { content } = await granted(valuationService.getValuationResults(record.id))
         copyMembers(valuation, content?.valuation, valuationFields)

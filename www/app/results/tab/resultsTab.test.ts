@@ -344,7 +344,7 @@ test('the vehicle’s values replace entered ones only when the user agrees, and
 })
 
 test('nobody is asked before the vehicle’s values take the place of those that the valuation has found', async () => {
-  const { tab, stored, dialogs } = await openResults({
+  const { tab, stored, world, caseId, dialogs } = await openResults({
     prepare(record) {
       record.valuation.results = valuate(record)
       record.valuation.valuated = '2026-12-30T08:00:00Z'
@@ -357,6 +357,14 @@ test('nobody is asked before the vehicle’s values take the place of those that
   const [{ text }] = await Promise.all([dialogs.answer('USER_OK'), tab.getValuationResults()])
   expect(text).toContain(': Replacement value 16.100,00 EUR. ')
   expect(stored().valuation.replacement_value_gross).toBe(found)
+  // Nothing is replaced by a valuation of another vehicle, so nobody is asked.
+  await tab.patch('result/valuation/replacement_value_gross', 16_200)
+  world.store
+    .collection<CaseRecord>('case')
+    .update(caseId, ({ vehicle_data }) => void (vehicle_data.vehicle_mileage_read = 190_000))
+  const [refusal] = await Promise.all([dialogs.answer('USER_OK'), tab.getValuationResults()])
+  expect(refusal.text).toContain('Value the vehicle again')
+  expect(stored().valuation.replacement_value_gross).toBe(16_200)
 })
 
 test('nor before those take its place that it had found without a valuation', async () => {
