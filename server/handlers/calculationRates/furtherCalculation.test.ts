@@ -631,3 +631,23 @@ test('A further calculation that nobody has calculated yet goes with a corrected
   expect(await ratesAfter([])).toEqual([{ carBody1: 129 }, 4])
   expect(await ratesAfter([shop])).toEqual([{}, 2])
 })
+
+test.each([
+  ['has its wage, too', false, 156],
+  ['keeps its own if that was deleted before the case is sent', true, 124],
+])('Where a body shop is chosen without a connection, a further calculation %s', async (_, isDeleted, wage) => {
+  const own = await ratesOfNext({}, { shops: [shop] })
+  await own.app('PUT', `${own.path}/calculate`)
+  const [, id] = own.former.split('/')
+  const { casedata } = await own.app<{ casedata: CaseRecord }>('GET', `cases/${id}?offline=true&transferId=1`)
+  const [former] = casedata.calculations.calculations
+  Object.assign(former!, { bodyshop_id: own.party.split('/').at(-1), bodyshop_detail_id: shop.id })
+  former!.repair_wages = { ...former!.repair_wages, carBody1: 156, carBody2: 156, carBody3: 156 }
+  if (isDeleted) casedata.participants.participants = []
+  await own.app('PUT', `cases/${id}?offline=true`, { ...casedata, transferId: '1' })
+  const { content } = await own.app<{ content: Calculation }>('GET', own.path)
+  expect([content.repair_wages.carBody1, content.bodyshop_detail_id ?? null]).toEqual([
+    wage,
+    isDeleted ? null : 'rates',
+  ])
+})

@@ -1,6 +1,7 @@
 import { codeOf, takenIn } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
 import { methodPath } from '../../costRates/caseBindings.ts'
 import { allowedCaseRates } from '../../costRates/caseLocks.ts'
+import { shopOf } from '../../costRates/formerShop.ts'
 import { correctFurther, furtherByMethod, haveSameShop, methodOf } from '../../costRates/furtherRates.ts'
 import { paintMethods, withRates } from '../../costRates/rates.ts'
 import { losesPaint } from '../../costRates/sharedPaint.ts'
@@ -52,7 +53,8 @@ function withMethodOf(call: Call, record: CaseRecord, before: Calculation, calcu
 
 /** The same car is repaired in the same place. One without wages is offered those of the shop, and one with rates of its own keeps them. */
 function followShopOfFormer(call: Call, record: CaseRecord, before: Calculation, calculation: Calculation): void {
-  if (!calculation.bodyshop_detail_id || haveSameShop(before, calculation)) return
+  // One that was chosen on a device may have been deleted there since.
+  if (!shopOf(record, calculation) || haveSameShop(before, calculation)) return
   for (const further of record.calculations.calculations) {
     const isOfGarage = existingContract(call.world.store, further)?.repDbData?.taken !== undefined
     const hasRatesOfFormer = haveSameShop(further, before) && haveSameRates(further, before)
