@@ -136,8 +136,10 @@ const isPaidAs =
   ({ position, parts, additional, labor }: CostLine): boolean =>
     parts + additional + labor > 0 && words.test(position.processName ?? '')
 
-const isPaidAsTransfer = isPaidAs(/verbringung|vehicle transfer|transfer to/i)
-const isPaidAsJigBrackets = isPaidAs(/richt(?:winkel)?satz|jig bracket/i)
+const isPaidAsTransfer = isPaidAs(
+  /verbringung|vehicle transfer|transfer to|transfert du véhicule|convoyage|járműszállítás|перевоз|перевезен/iu,
+)
+const isPaidAsJigBrackets = isPaidAs(/richt(?:winkel)?satz|jig bracket|marbre|húzatóidom|стапел/iu)
 
 /** What somebody has entered in a line of its own stands in place of the rate. */
 const unlessEntered =
@@ -155,7 +157,7 @@ const ofOutsideFirm = 2
 
 /** The towing eye has a cover that is painted. */
 const ownWordsForTransport =
-  /abschlepp(?!öse|haken)|fahrzeugbergung|überführ|\btow(?:ing|ed|age)\b(?! (?:eye|hook))|vehicle recovery/i
+  /abschlepp(?!öse|haken)|fahrzeugbergung|überführ|\btow(?:ing|ed|age)\b(?! (?:eye|hook))|vehicle recovery|remorquage|vontatás|эвакуа/iu
 
 /** A transport is the way itself. */
 const isTransport = (position: CostLine['position']): boolean =>
