@@ -7,7 +7,9 @@ const words = [
   /seiten(?:wand|teil)|schweller|(?:längs|rahmen|boden)-?träger|[a-d]-?säule|türsäule/,
   /(?:heck|front|abschluss|boden|dach)-?blech|dach(?:haut|rahmen|spriegel|holm)|rad(?:haus|kasten)|bodengruppe|federbeindom/,
   /(?:quarter|side|rear|floor|roof) panel|\bsills?\b|rocker|pillar|longitudinal|chassis|frame rail|roof (?:skin|bow|frame)|wheel ?house/,
-  /longheron|lonjeron|larguero|podłużnic|лонжерон|fiancata|próg|порог/,
+  /\bdach\b|rückwand|radmulde|kofferraumboden|\b[a-d][ -]?post\b|boot floor|wheel well/,
+  /longheron|lonjeron|larguero|podłużnic|лонжерон|fiancata|próg|порог|поріг|bas de caisse|aile arrière|longeron/,
+  /langsbalk|dorpel|zijpaneel|küszöb|hossztartó|oldalfal/,
   // How it is worked on.
   /rohkarosserie|richt(?:bank|winkel|satz)|(?:karosserie|rahmen|fahrerhaus|kabine).*richten|schwei(?:ß|ss)|straighten|\bweld/,
 ]
@@ -15,7 +17,7 @@ const onShell = new RegExp(words.map(({ source }) => source).join('|'), 'iu')
 
 /** What is only screwed or clipped on it, also where that itself is welded. */
 const fittings =
-  /verkleid|leiste|schale|blende|dicht|scheibe|fenster|folie|abdeck|sitz|stoßf|kunststoff|auspuff|abgas|felge|mo?ulding|trim|liner|cover|window|seal|seat|bumper|plastic|exhaust|rim\b/iu
+  /verkleid|leiste|schale|blende|dicht|scheibe|fenster|folie|abdeck|sitz|stoßf|kunststoff|auspuff|abgas|felge|mo?ulding|trim|liner|cover|window|seal|seat|bumper|plastic|exhaust|rim\b|garnitur|habillage|bekleding|burkolat|наклад|облицов/iu
 
 export const isTypedForShell = (position: RepairPosition): boolean =>
   isOwnWork(position) && onShell.test(position.processName ?? '') && !fittings.test(position.processName ?? '')
