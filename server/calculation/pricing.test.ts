@@ -89,3 +89,24 @@ test('an Italian result has the paint material of a line for no part', () => {
   const { lines } = calculate(contractWith([sidewall], {}, { profile: 'italy' }))
   expect(lines.map(({ name }) => name.en)).toEqual(['Side wall'])
 })
+
+const axlePart = (processNumber: number, entered = {}) => ({
+  type: 1 as const,
+  processNumber,
+  repairCode: 'E',
+  ...entered,
+})
+const [strut, spring, mount] = [12140, 12150, 12160]
+
+test.each<[string, RepairPosition[], hours: number]>([
+  ['once with its spring and mount', [spring, strut, mount].map((part) => axlePart(part)), 1.4],
+  ['once for a new spring and mount alone', [mount, spring].map((part) => axlePart(part)), 1.4],
+  ['on each side', [axlePart(strut), axlePart(spring + 1)], 2.8],
+  [
+    'beside the time that was typed for the spring',
+    [axlePart(strut), axlePart(spring, { manualWorkTime: 1, time: 0.5 })],
+    1.9,
+  ],
+])('a suspension strut is taken apart %s', (_, positions, hours) => {
+  expect(calculate(contractWith(positions)).hours).toBeCloseTo(hours)
+})

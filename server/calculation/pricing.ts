@@ -32,7 +32,14 @@ import { listedHours, nearestUnit, withTypedUnits } from './listedTimes.ts'
 import { listedFor } from './modelSeries.ts'
 import { isLeftUnpainted } from './paintLevels.ts'
 import { isPainting, materialModes, paintingOf, paintRatesOf } from './paint.ts'
-import { comesWithAnother, isListedToo, isRefittedAsNew, isWanted, lacksItsPart } from './relatedWork.ts'
+import {
+  comesWithAnother,
+  isListedToo,
+  isReachedWithAnother,
+  isRefittedAsNew,
+  isWanted,
+  lacksItsPart,
+} from './relatedWork.ts'
 import { tyreWorkOf } from './tyres.ts'
 import { panelOf } from './unpainted.ts'
 import { discountOf, entered, hoursOf, isFlatWithMaterial, labourOf } from './work.ts'
@@ -130,7 +137,8 @@ const fromCatalogue: Pricing = (position, contract) => {
   const code = position.repairCode === 'R' && position.withPart ? 'E' : (position.repairCode ?? '')
   if (isIncluded || (code === 'E' && comesWithAnother(position, contract))) return [includedIn(position, contract)]
   const price = code === 'E' && part ? part.price : (listed?.price ?? chipMaterialOf(position, contract))
-  const listedTime = listedHours(part?.hours[code] ?? tyre?.hours[code] ?? listed?.hours, contract)
+  const ownHours = part?.hours[code] ?? tyre?.hours[code] ?? listed?.hours
+  const listedTime = listedHours(isReachedWithAnother(position, contract) ? 0 : ownHours, contract)
   // A second wheel is fitted, too. A typed time is that of all.
   const pieces = code === 'E' && carPartOf(position)?.several ? quantityOf(position) : 1
   const hours = hoursOf(position, listedTime && exact(listedTime * pieces))

@@ -39,6 +39,17 @@ export function comesWithAnother({ processNumber }: RepairPosition, contract: Re
   return holding.length > 0 && allReplacedParts(contract).some((number) => holding.includes(number))
 }
 
+/** By the part, each of the left side: those that are taken apart for it anyway. */
+const reachedWith: Record<number, number[]> = { 12150: [12140], 12160: [12140, 12150] }
+
+/** Its listed time is for taking apart what another new part of its side has paid for. */
+export function isReachedWithAnother(position: RepairPosition, contract: Replacing): boolean {
+  const left = carPartOf(position)?.dvn ?? 0
+  const toSide = Number(position.processNumber) - left
+  const replaced = allReplacedParts(contract)
+  return position.repairCode === 'E' && (reachedWith[left] ?? []).some((part) => replaced.includes(part + toSide))
+}
+
 /** Hours that were chosen from the Italian insurers' table. */
 export const hasInsurersTime = ({ italiaTime }: RepairPosition): boolean => valueOf(italiaTime) !== undefined
 

@@ -11,7 +11,7 @@ import { profileOf } from '../../samples/profiles.ts'
 import { centsOf, sumOfRows } from '../../web/testing/olderResult.ts'
 import { isItalian } from '../calculate.ts'
 import { lacksTime } from '../invalidProcesses.ts'
-import { comesWithAnother } from '../relatedWork.ts'
+import { comesWithAnother, isReachedWithAnother } from '../relatedWork.ts'
 import { resultsOf } from '../resultTypes.ts'
 import { askPartSelection, type Desk } from './desk.ts'
 import { rowsIn, type ResultPage } from './rows.ts'
@@ -61,8 +61,9 @@ export async function wrongReplacements(desk: Desk, page: ResultPage): Promise<s
       dvn: String(processNumber),
       rc: 'E',
     })
-    // The maker's time is told also of a part that has come with another.
-    const hours = comesWithAnother(position, contract) ? 0 : (workTime ?? 0) / profileOf(contract).timeUnitsPerHour
+    // The maker's time is told also of a part that has come with another, or is reached with it.
+    const isPaid = !comesWithAnother(position, contract) && !isReachedWithAnother(position, contract)
+    const hours = isPaid ? (workTime ?? 0) / profileOf(contract).timeUnitsPerHour : 0
     const told = [costs.parts, costs.work, hours].map(centsOf)
     const paid = [
       sumOfRows([parts], ({ total }) => total),
