@@ -99,14 +99,16 @@ const axlePart = (processNumber: number, entered = {}) => ({
 const [strut, spring, mount] = [12140, 12150, 12160]
 
 test.each<[string, RepairPosition[], hours: number]>([
-  ['once with its spring and mount', [spring, strut, mount].map((part) => axlePart(part)), 1.4],
-  ['once for a new spring and mount alone', [mount, spring].map((part) => axlePart(part)), 1.4],
-  ['on each side', [axlePart(strut), axlePart(spring + 1)], 2.8],
+  ['a strut with its spring and mount', [spring, strut, mount].map((part) => axlePart(part)), 1.4],
+  ['the strut for a new spring and mount', [mount, spring].map((part) => axlePart(part)), 1.4],
+  ['a knuckle with the hub, shield and disc on it', [12070, 12110, 12120, 12130].map((part) => axlePart(part)), 1.6],
+  ['a window regulator with its motor', [5140, 5150].map((part) => axlePart(part)), 1.2],
+  ['a strut, but not for the spring of the other side', [axlePart(strut), axlePart(spring + 1)], 2.8],
   [
-    'beside the time that was typed for the spring',
+    'a strut, beside the time that was typed for its spring',
     [axlePart(strut), axlePart(spring, { manualWorkTime: 1, time: 0.5 })],
     1.9,
   ],
-])('a suspension strut is taken apart %s', (_, positions, hours) => {
+])('what is taken apart for several new parts is paid for once: %s', (_, positions, hours) => {
   expect(calculate(contractWith(positions)).hours).toBeCloseTo(hours)
 })

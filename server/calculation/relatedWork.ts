@@ -39,8 +39,16 @@ export function comesWithAnother({ processNumber }: RepairPosition, contract: Re
   return holding.length > 0 && allReplacedParts(contract).some((number) => holding.includes(number))
 }
 
-/** By the part, each of the left side: those that are taken apart for it anyway. */
-const reachedWith: Record<number, number[]> = { 12150: [12140], 12160: [12140, 12150] }
+/** By the part: those for whose replacement it comes off anyway. All are of the left side. */
+const reachedWith: Record<number, number[]> = {
+  5150: [5140],
+  6150: [6140],
+  12070: [12110, 12120, 12130],
+  12110: [12120, 12130],
+  12120: [12130],
+  12150: [12140],
+  12160: [12140, 12150],
+}
 
 /** Its listed time is for taking apart what another new part of its side has paid for. */
 export function isReachedWithAnother(position: RepairPosition, contract: Replacing): boolean {
