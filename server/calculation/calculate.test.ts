@@ -122,6 +122,7 @@ test.each([
   ['Vehicle transport', 140],
   ['Abschleppdienst Krüger', 140],
   ['Towing service', 140],
+  ['Remorquage', 140],
   ['Tow bar, wired by an electrician', 140 + 80],
   ['Abdeckung Abschleppöse lackieren', 140 + 80],
   ['Towing eye cover, painted', 140 + 80],
@@ -133,6 +134,7 @@ test.each([
 test.each([
   ['Verbringung zum Lackierer', 95, 95],
   ['Verbringungskosten', 95, 95],
+  ['Transfert du véhicule', 95, 95],
   ['Verbringung inklusive', 0, 80],
   ['Desinfektion', 95, 95 + 80],
 ])(
@@ -408,8 +410,11 @@ test.each([
   ['Längsträger richten', 180],
   ['A-Säule einschweißen', 180],
   ['Sill left', 180],
+  ['Bas de caisse gauche', 180],
+  ['Reserveradmulde', 180],
   ['Schwellerverkleidung', 0],
   ['Pillar trim', 0],
+  ['Накладка порога', 0],
   ['Stoßfänger, Seitenteil links', 0],
   ['Kunststoff schweißen', 0],
   ['Auspuff schweißen', 0],
@@ -627,9 +632,29 @@ test.each<[part: number, typed: string, isOffered: boolean]>([
   [44910, 'Scheinwerfer kalibrieren', true],
   [44910, 'Kalibrierung Scheinwerfer und Kamera', false],
   [44910, 'Откалибровать переднюю камеру', false],
+  [2090, 'Klimaservice', false],
+  [2090, 'Refill A/C with refrigerant', false],
+  [2090, 'Klimakompressor prüfen', true],
+  [12170, 'Achsvermessung', false],
+  [12181, 'Wheel alignment', false],
+  [12140, 'Karosserie vermessen', true],
 ])('after part %d is replaced, "%s" stands for the work that it often needs', (part, processName, isOffered) => {
   const own: RepairPosition = { type: 2, processName, repairCode: 'N', price: 160 }
   expect(calculate(contractWith([replaced(part), own])).possibleLines).toHaveLength(Number(isOffered))
+})
+
+test('new parts of an axle need one measurement, which an outside firm of the list may do', () => {
+  const [arm, tieRodEnd] = [12170, 12181].map((part) => replaced(part))
+  const firm: RepairPosition = {
+    type: 11,
+    processName: 'Achsvermessung beim Reifenhändler',
+    repairCode: 'A',
+    workFlatRate: 95,
+  }
+  const offered = (...positions: RepairPosition[]) =>
+    calculate(contractWith(positions)).possibleLines.map(({ name, labor }) => [name.en, labor > 0])
+  expect(offered(arm!, tieRodEnd!)).toEqual([['Measure and set axles', true]])
+  expect(offered(arm!, tieRodEnd!, firm)).toEqual([])
 })
 
 test.each<[string, RepairPosition, Factor, number]>([
@@ -640,6 +665,12 @@ test.each<[string, RepairPosition, Factor, number]>([
   ['not of the material for a repair', door('/', { price: 612 }), {}, 0],
   ['not of the wax that protects a repaired part', door('O', { price: 612 }), {}, 0],
   ['not of a refrigerant that is filled in', door('A', { type: 3, processNumber: 99041, price: 612 }), {}, 0],
+  [
+    'not of one that was taken along with the new condenser',
+    { type: 2, repairCode: 'E', processNameTextNumber: 199_041, parentProcessNumber: 2090, price: 612 },
+    {},
+    0,
+  ],
   ['not of a used part', door('E', { signUsedPart: true }), {}, 0],
   ['not of an adhesive set', door('E', { processNumber: 9130, price: 612 }), {}, 0],
   ['of a used part by what was typed for it', door('E', { signUsedPart: true, wearAge: 5 }), {}, 24],

@@ -52,13 +52,24 @@ export const partsHolding = (processNumber: unknown): readonly number[] => holde
 export const offeredWith: Readonly<Record<number, number>> = {
   1170: 99062,
   2060: 99052,
+  2090: 99041,
   9020: 99053,
   9090: 99053,
+  12130: 99051,
+  12131: 99051,
+  12140: 99051,
+  12141: 99051,
+  12170: 99051,
+  12171: 99051,
+  12180: 99051,
+  12181: 99051,
   44910: 99053,
 }
 
 /** How people name such work who enter it in their own words, or as that of an outside firm. Some headlamps are calibrated, too. */
 const ownWordsFor: Readonly<Record<number, RegExp>> = {
+  99041: /refrigerant|kältemittel|(klima|climat|air.?con).*(füll|fill|service|wartung|charg)/i,
+  99051: /(achs|\bspur|fahrwerk|axle|wheel).*(vermess|einstell|measur|align)|g[eé]om[eé]tr/i,
   99052: /(?=.*(head ?(lamp|light)|scheinwerfer|\blicht)).*(adjust|aim|einstell|[ck]alibr)/i,
   99053: /^(?=.*[ck]alibr)(.*[ck]amera|(?!.*(head ?(lamp|light)|scheinwerfer)))/i,
   99062: /fault mem|fehlerspeicher/i,
@@ -150,5 +161,7 @@ export function nameOf(position: RepairPosition): Text {
 export const isOwnWork = (position: RepairPosition): boolean =>
   !carPartOf(position) && nameOf(position).typed !== undefined
 
+/** What an outside firm does is known by its words alone, also where the list has it. */
 export const isOwnWorkFor = ({ dvn, name }: ListedWork, position: RepairPosition): boolean =>
-  isOwnWork(position) && (isNamed(position, name) || ownWordsFor[dvn]?.test(position.processName ?? '') === true)
+  (isOwnWork(position) || position.type === EXTERNAL) &&
+  (isNamed(position, name) || ownWordsFor[dvn]?.test(position.processName ?? '') === true)

@@ -2,7 +2,7 @@
 import { valueOf } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { ageAtLoss } from './age.ts'
-import { carPartOf } from './catalogue.ts'
+import { carPartOf, listedWorkOf } from './catalogue.ts'
 import type { CostLine } from './costs.ts'
 import { isTyre } from './tyres.ts'
 
@@ -36,10 +36,10 @@ function partWear({ position }: CostLine, contract: Contract): number {
   return Math.min(mostByUse, years * perYear + (distance / 10_000) * perDistance)
 }
 
-/** Adhesive, sealant and the like: the old ones can't be used again, however new they are. */
+/** Adhesive, refrigerant and the like: the old ones can't be used again, however new they are. */
 function isUsedUp({ position }: CostLine): boolean {
   const part = carPartOf(position)
-  return part !== undefined && part.set && part.hours === 0
+  return part ? part.set && part.hours === 0 : listedWorkOf(position) !== undefined
 }
 
 /** What the user has typed for a position holds for any part. */

@@ -1,7 +1,7 @@
 /** What becomes of an order, whichever dialog has placed it. */
 import { randomInt } from 'node:crypto'
 import { endTyped } from '../../../www/zod/zaziduvarureriv/model/italianValuesFormula.ts'
-import { partOf } from '../../calculation/catalogue.ts'
+import { listedWorkOf, partOf } from '../../calculation/catalogue.ts'
 import type { CostLine } from '../../calculation/costs.ts'
 import { lacksPrice } from '../../calculation/invalidProcesses.ts'
 import { cents } from '../../calculation/money.ts'
@@ -111,9 +111,10 @@ function missingFrom(call: WebCall): string[] {
         'Not in the order, since no part number is known',
         'Nicht in der Bestellung, da keine Teilenummer bekannt ist',
       ),
-      lines.filter(
-        (line) => line.position.repairCode === 'E' && line.position.lnr && !line.partNumber && isNeeded(line),
-      ),
+      lines.filter((line) => {
+        const { position, partNumber } = line
+        return position.repairCode === 'E' && position.lnr && !partNumber && !listedWorkOf(position) && isNeeded(line)
+      }),
     ],
     [
       say('In the order without their size', 'In der Bestellung ohne ihre Größe'),

@@ -720,12 +720,16 @@ test.each([
 
 test('who orders reads which parts are missing from the order, since their price or number is not known', async () => {
   const seal: RepairPosition = { type: 2, processName: 'Seal', repairCode: 'E', price: 30, lnr: 3 }
+  const condenser = door('E', { lnr: 4, processNumber: 2090 })
+  // The body shop has the refrigerant itself.
+  const work = { processNameTextNumber: 199_041, parentProcessNumber: 2090, parentRepairCode: 'E' }
+  const refilled: RepairPosition = { type: 2, repairCode: 'E', lnr: 5, ...work }
   const { newOrder, ask } = await open({
-    positions: [door('E', { lnr: 1 }), door('E', { lnr: 2, processNumber: 11140 }), seal],
+    positions: [door('E', { lnr: 1 }), door('E', { lnr: 2, processNumber: 11140 }), seal, condenser, refilled],
   })
   const reasons = ['no price is known: Tow bar', 'no part number is known: Seal']
   const origin = reasons.map((reason) => `Not in the order, since ${reason}`).join('. ')
-  expect(await newOrder(1)).toMatchObject({ origin, numberOfItems: 1 })
+  expect(await newOrder(1)).toMatchObject({ origin, numberOfItems: 2 })
   expect(await ask<Dossier>('calculationResultPage', 'sendOrder')).toMatchObject({ origin })
 })
 
