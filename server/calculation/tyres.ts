@@ -6,6 +6,7 @@ import type { Contract } from '../offlineService/contract.ts'
 import { fitsNewRim } from '../sampleCar/fittedParts.ts'
 import { chosenTyre, dimensionOf, tyreDvns } from '../sampleCar/tyres.ts'
 import { rimSizeFor } from '../vehicleCatalogue/tyres.ts'
+import { carPartOf } from './catalogue.ts'
 import { chargesNewPart, type Costs } from './costs.ts'
 import { isFlatWithMaterial } from './work.ts'
 
@@ -96,9 +97,13 @@ export function unpricedTyresOf({ lines }: Pick<Costs, 'lines'>, contract: Contr
     .map(({ name }) => textIn(language, name))
 }
 
-/** A new tyre is balanced by a position of its own. Who has entered that for one of them has thought of the others. */
+/**
+ * A new tyre is balanced by a position of its own, and so is the old one on a new rim. Who has entered that for one of them has thought of the
+ * others.
+ */
 export function missingBalancing({ lines }: Pick<Costs, 'lines'>): Text[] {
-  const tyres = lines.filter(({ position }) => isTyre(position))
-  const isNeeded = tyres.some((line) => chargesNewPart(line) && !isFlatWithMaterial(line.position))
-  return isNeeded && !tyres.some(({ position }) => position.repairCode === 'W') ? [balancing] : []
+  const isOfWheel = ({ position }: Costs['lines'][number]) =>
+    isTyre(position) || carPartOf(position)?.family === 'wheel'
+  const isNeeded = lines.some((line) => isOfWheel(line) && chargesNewPart(line) && !isFlatWithMaterial(line.position))
+  return isNeeded && !lines.some((line) => isOfWheel(line) && line.position.repairCode === 'W') ? [balancing] : []
 }

@@ -284,6 +284,9 @@ test('work that a new part often needs is named while the total is without it', 
   }))
   expect(doubtsWith([tyre!, other!])).toEqual(lacking('Balance a wheel'))
   expect(doubtsWith([tyre!, other!, { ...other!, repairCode: 'W', lnr: 901 }])).toEqual([])
+  const rim = { ...windscreen, processNumber: 12_010 }
+  expect(doubtsWith([rim]), 'the old tyre on a new rim').toEqual(lacking('Balance a wheel'))
+  expect(doubtsWith([rim, { ...tyre!, repairCode: 'W' }])).toEqual([])
   const flat = { ...windscreen, manualWorkTime: entered.flatWithMaterial, price: 900 }
   expect(doubtsWith([flat, calibration]), 'for a flat amount with material').toEqual([])
   const typed = { type: inputTypes.MANUAL, processName: 'Camera, by the dealer', repairCode: 'A', lnr: 901 }

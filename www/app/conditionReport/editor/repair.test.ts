@@ -831,9 +831,9 @@ it.each([
 
 it('names two versions of one part that are both charged', async () => {
   const { repair, visit } = await openRepair()
-  visit.others.push(12010, 12020)
+  visit.others.push(2010, 2020)
   await repair.openZidad()
-  const parts = ['Alloy wheel left / Steel wheel 16 inch left']
+  const parts = ['LED headlamp left / Halogen headlamp left']
   expect(repair.doubts()).toEqual([{ kind: 'twoVersions', parts }, unpaintedDoor])
 })
 
