@@ -56,7 +56,7 @@ const figures = {
     ['calculation', 'costs_parts', 'Spare parts', 'Ersatzteile'],
     ['calculation', 'costs_labor', 'Labour', 'Arbeitslohn'],
     ['calculation', 'costs_paint', 'Paintwork', 'Lackierung'],
-    ['calculation', 'costs_additional', 'Additional costs', 'Nebenkosten'],
+    ['calculation', 'costs_additional', 'Small parts, additional costs', 'Kleinersatzteile, Nebenkosten'],
     ...netTaxGross('costs_repair', 'Repair cost', 'Reparaturkosten'),
     ['calculation', 'replacement_parts_tax', 'Tax on exchange parts', 'Altteilsteuer'],
     ['calculation', 'costs_appreciation', 'New-for-old deduction without tax', 'Neu für alt ohne MwSt.'],
@@ -299,8 +299,8 @@ function remarksOnRepair(order: PrintOrder): Content[] {
   const isTold = [...shareNames, 'costs_repair_net'].every((member) => isPrinted(record, member))
   if (shares === undefined || !isTold) return []
   const remark = say(
-    `Entered as a whole. Spare parts, labour, paintwork and additional costs come to ${money(shares)} without tax.`,
-    `Als Gesamtbetrag erfasst. Ersatzteile, Arbeitslohn, Lackierung und Nebenkosten ergeben ${money(shares)} ohne MwSt.`,
+    `Entered as a whole. Spare parts, labour, paintwork, small parts and additional costs come to ${money(shares)} without tax.`,
+    `Als Gesamtbetrag erfasst. Ersatzteile, Arbeitslohn, Lackierung, Kleinersatzteile und Nebenkosten ergeben ${money(shares)} ohne MwSt.`,
   )
   return passages([[say('On the repair cost', 'Zu den Reparaturkosten'), remark]])
 }

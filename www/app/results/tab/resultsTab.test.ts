@@ -720,7 +720,7 @@ test('the report says that the additional costs are less the discount on the tot
   const printed = () => JSON.stringify(resultsOf({ world, record: record(), language: 'en' } as PrintOrder))
   expect(printed()).not.toContain('discount')
   await services.caseCalculationsService.calculationCalculate(caseId, record().calculations.selected!, true)
-  expect(printed()).toMatch(/Additional costs less the discount on the total.*-118,94/)
+  expect(printed()).toMatch(/Small parts, additional costs less the discount on the total.*-118,94/)
 
   const { id } = changeContract(world.store, selectedContract(world.store, record())!.id, ({ insurance }) =>
     Object.assign(insurance, { coverType: '2', deductible: { amount: 300 } }),
@@ -728,7 +728,7 @@ test('the report says that the additional costs are less the discount on the tot
   recalculateContract(world.store, id)
   expect(printed()).toContain('Claim amount with tax, after an excess of 300,00 EUR')
   await services.caseService.patch(caseId, [{ op: 'replace', path: 'calculation_values_source', value: 'MANUAL' }])
-  expect(printed(), 'by hand').toMatch(/Additional costs less the discount on the total.*-118,94/)
+  expect(printed(), 'by hand').toMatch(/Small parts, additional costs less the discount on the total.*-118,94/)
 })
 
 test('amounts that were entered by hand are there again after a look at the calculation, and named once that has changed', async () => {
