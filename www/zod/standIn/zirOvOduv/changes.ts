@@ -6,7 +6,7 @@ import {
   fitLevel,
   followWork,
   isNoPaint,
-  levelWorkOf,
+  levelWorkAt,
   paintLevelFor,
   proposedLevel,
   type LevelsByWork,
@@ -30,7 +30,6 @@ import {
 } from '../../zaziduvarureriv/controller/positionsController/store.ts'
 import { activityRelatedData } from '../../zaziduvarureriv/model/activityRelatedData.ts'
 import { configurationData } from '../../zaziduvarureriv/model/configurationData.ts'
-import { isIncluded } from '../../zaziduvarureriv/model/includedParts.ts'
 import { positionsData } from '../../zaziduvarureriv/model/positionsData.ts'
 import type { Dvn, PositionsInGroup, RepairCode, RepairPosition } from '../../zaziduvarureriv/model/records.ts'
 import { selectablePartsData } from '../../zaziduvarureriv/model/selectablePartsData.ts'
@@ -46,10 +45,7 @@ export const timeKinds = { standard: 0, typed: 1 } as const
 
 const report = (): void => eventCoordinator().positionsModified(false)
 
-/** A part that comes with another new one, as the cap of a mirror does, is new, too. */
-const workOf = (dvn: Dvn): PaintedWork | null =>
-  levelWorkOf(positionsData.positionsByProcessNumber[dvn] ?? {}) ??
-  (isIncluded({ processNumber: dvn, repairCode: 'E' }) ? 'E' : null)
+const workOf = (dvn: Dvn): PaintedWork | null => levelWorkAt(dvn, positionsData.positionsByProcessNumber[dvn] ?? {})
 
 /** What was entered for the work, such as a price, returns with it after a change of mind. */
 const givenUp = new Map<string, RepairPosition>()

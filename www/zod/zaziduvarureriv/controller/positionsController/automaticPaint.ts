@@ -14,6 +14,7 @@ import {
   type PaintScale,
 } from '../../model/commonFieldData/paintScalesFormula.ts'
 import { configurationData } from '../../model/configurationData.ts'
+import { isIncluded } from '../../model/includedParts.ts'
 import { isSelected, positionsData } from '../../model/positionsData.ts'
 import type { Maybe, PartPosition, RepairCode, RepairPosition, SelectablePart } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
@@ -198,6 +199,10 @@ export const levelWorkOf = (copies: Copies): PaintedWork | null =>
   paintedWorkOf(copies) ??
   (codesAtWork(copies).includes(damageRepair) && vehicleDependentData.dataCountry !== 'CH' ? 'I' : null)
 
+/** A part that comes with another new one, as the cap of a mirror does, is new, too. */
+export const levelWorkAt = (processNumber: RepairPosition['processNumber'], copies: Copies): PaintedWork | null =>
+  levelWorkOf(copies) ?? (isIncluded({ processNumber, repairCode: 'E' }) ? 'E' : null)
+
 /**
  * Hail damage takes the place of other work, which stays as it is until OK, with its paint. Only in Switzerland paint that is ticked then is
  * for neither.
@@ -206,7 +211,7 @@ const isForDents = (copies: Copies): boolean =>
   (copies as Partial<PartPosition>).group === 'hail' && vehicleDependentData.dataCountry === 'CH'
 
 const workBeside = (paint: Maybe<RepairPosition>, copies: Copies): PaintedWork | null =>
-  isSelected(paint) && isForDents(copies) ? null : levelWorkOf(copies)
+  isSelected(paint) && isForDents(copies) ? null : levelWorkAt(paint?.processNumber, copies)
 
 /** Changes the work of a part, and the paint that came with it. */
 export function withPaintFollowing(copies: Copies, change: () => void): void {

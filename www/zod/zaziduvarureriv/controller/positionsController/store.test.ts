@@ -4,6 +4,7 @@ import { graphical, loadPositions, manual, openCalculation, standIn } from '../.
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { RepairPosition } from '../../model/records.ts'
+import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { positionsController } from '../positionsController.ts'
 import { asItCounts } from './italiaOverwrites.ts'
 
@@ -268,4 +269,18 @@ test('previous damage that ticked paint has from its part goes with the part, an
     const { preDamage = false, preDamagePercentage = null } = positionsData.currentPositions[0]!
     expect({ preDamage, preDamagePercentage }).toMatchObject(left)
   }
+})
+
+test.each([
+  ['the surface, as that of the old part', [], 1],
+  ['a new part where that has come with another one, as the cap of a mirror does', [55], 4],
+])('without its own replacement, the paint of a part is for %s', (_, replaced, level) => {
+  selectablePartsData.partsByDvn[55]!.includedDvns = [1234]
+  loadPositions(
+    graphical(1234, 'E'),
+    graphical(1234, 'L', { lacquerLevel: 4 }),
+    ...replaced.map((dvn) => graphical(dvn, 'E')),
+  )
+  removePosition(0)
+  expect(positionsData.getPositionByDvnAndRc(1234, 'L')?.lacquerLevel).toBe(level)
 })
