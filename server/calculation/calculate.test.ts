@@ -134,6 +134,7 @@ test.each([
 test.each([
   ['Verbringung zum Lackierer', 95, 95],
   ['Verbringungskosten', 95, 95],
+  ['Überführung zur Lackiererei', 95, 95],
   ['Transfert du véhicule', 95, 95],
   ['Verbringung inklusive', 0, 80],
   ['Desinfektion', 95, 95 + 80],

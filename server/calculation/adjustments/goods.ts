@@ -137,7 +137,7 @@ const isPaidAs =
     parts + additional + labor > 0 && words.test(position.processName ?? '')
 
 const isPaidAsTransfer = isPaidAs(
-  /verbringung|vehicle transfer|transfer to|transfert du véhicule|convoyage|járműszállítás|перевоз|перевезен/iu,
+  /verbringung|(?:transport|überführung|fahrt) zu[mr] lack|vehicle transfer|transfer to|transfert du véhicule|convoyage|járműszállítás|перевоз|перевезен/iu,
 )
 const isPaidAsJigBrackets = isPaidAs(/richt(?:winkel)?satz|jig bracket|marbre|húzatóidom|стапел/iu)
 
