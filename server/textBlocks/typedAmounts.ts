@@ -6,6 +6,7 @@ import { caseFields } from './caseFields.ts'
 import { amountsNamedIn } from './namedAmounts.ts'
 import { offeredAmounts } from './offeredAmounts.ts'
 import { amountsOfOtherResults, standardFieldOf } from './otherResults.ts'
+import { isOwnTotal } from './ownTotals.ts'
 import { payableAmounts } from './payableAmounts.ts'
 import type { Store } from '../store.ts'
 
@@ -29,7 +30,12 @@ const amounts = new Map<string, KnownAmount>([
   ...offeredAmounts,
 ])
 
-const knownAt = (path: string): KnownAmount | undefined => amounts.get(path) ?? amountsOfOtherResults.get(path)
+/** In place of a path, for a total that the text adds up itself. */
+const ownTotal = 'text/total'
+const nameOfTotals = payableAmounts.find(([, { amount }]) => amount === 'payable_total')![1]
+
+const knownAt = (path: string): KnownAmount | undefined =>
+  path === ownTotal ? nameOfTotals : (amounts.get(path) ?? amountsOfOtherResults.get(path))
 
 const valueOf = (path: string, store: Store, record: CaseRecord): number | undefined =>
   knownAt(path)?.valueIn(record, store)
@@ -60,15 +66,22 @@ export function typedAmountsIn(
   const ofOthers = amountsOf(amountsOfOtherResults.keys(), store, record)
     .filter(({ amount }) => names(unknown, amount))
     .map(({ amount, paths }) => ({ amount, paths: [...paths, ...paths.map(standardFieldOf)] }))
-  return [...typed, ...ofOthers]
+  const totals = unknown
+    .filter((own) => !ofOthers.some(({ amount }) => names([own], amount)) && isOwnTotal(markup, record, own))
+    .map((amount) => ({ amount, paths: [ownTotal] }))
+  return [...typed, ...ofOthers, ...totals]
 }
 
 /** What the text calls by an amount that the case no longer has, each name once. Whoever names the new amount, too, knows of both. */
 export function outdatedIn(markup: string, store: Store, record: CaseRecord, typed: TypedAmount[] = []): KnownAmount[] {
   const named = amountsNamedIn(markup)
+  const isCurrent = ({ amount, paths }: TypedAmount): boolean =>
+    paths.includes(ownTotal)
+      ? isOwnTotal(markup, record, amount) !== false
+      : paths.some((path) => names(named, valueOf(path, store, record)))
   const outdated = typed
     .filter(({ amount }) => names(named, amount))
-    .filter(({ paths }) => !paths.some((path) => names(named, valueOf(path, store, record))))
+    .filter((own) => !isCurrent(own))
     .map(({ paths }) => knownAt(paths[0]!)!)
   return outdated.filter(({ en }, index) => outdated.findIndex((one) => one.en === en) === index)
 }

@@ -129,14 +129,18 @@ const enter = (results: Record<string, unknown>) => {
 }
 
 /** Gives what is old in it by now. */
-async function mailWith(text: string): Promise<() => Promise<string[] | undefined>> {
+async function mailWith(text: string) {
   const { id: jobId } = await newJob()
-  const body = [{ op: 'replace', path: 'email_body', value: `<p>${text}</p>` }]
-  await ask('caseDistributionJobs', 'PATCH', { parameters: { jobId }, body })
-  return async () => {
+  const write = (own: string) => {
+    const body = [{ op: 'replace', path: 'email_body', value: `<p>${own}</p>` }]
+    return ask('caseDistributionJobs', 'PATCH', { parameters: { jobId }, body })
+  }
+  await write(text)
+  const oldIn = async () => {
     const { doubts = [] } = await ask<JobRecord>('caseDistributionJobs', 'GET', { parameters: { jobId } })
     return doubts.find(({ kind }) => kind === 'oldText')?.amounts
   }
+  return Object.assign(oldIn, { write })
 }
 
 test.each<[string, Record<string, unknown>, string, [path: string, value: unknown], string]>([
@@ -251,6 +255,25 @@ test.each<[string, Record<string, unknown>, string, [path: string, value: unknow
     .find(({ email_body }) => email_body?.includes(text))!.typed_amounts!.email_body
   // A letter says the names as they are.
   expect(outdatedIn(text, server.world.store, stored(), typed)).toHaveLength(1)
+})
+
+test('so is a total with costs that only the letter knows, as soon as its parts no longer come to it', async () => {
+  const letter = (total: string) =>
+    `The repair costs ${caseField('result/repair_gross', 'en')}, our report 612,00 EUR and expenses 25 EUR. Please pay ${total} EUR.`
+  await enter({ 'calculation/costs_repair_gross': 1999.99 })
+  const oldIn = await mailWith(letter('2.636,99'))
+  expect(await oldIn()).toBeUndefined()
+  await enter({ 'calculation/costs_repair_gross': 2105.65 })
+  expect(await oldIn()).toEqual(['payable_total'])
+  await oldIn.write(letter('2.636,99').replace('612', '590'))
+  expect(await oldIn()).toEqual(['payable_total'])
+  // Whoever leaves out the parts has nothing that it could be checked against.
+  await oldIn.write('Please pay 2.636,99 EUR.')
+  expect(await oldIn()).toBeUndefined()
+  await oldIn.write(letter('2.742,65'))
+  expect(await oldIn()).toBeUndefined()
+  await enter({ 'calculation/costs_repair_gross': 1999.99 })
+  expect(await oldIn()).toEqual(['payable_total'])
 })
 
 const replace = (...parts: number[]): Partial<Contract> => ({
