@@ -179,6 +179,28 @@ test('a case has the depreciation that is saved for it, unless an assessor has e
   expect(await savedAs('845.5'), 'his own').toBe(600)
 })
 
+test('who works out a depreciation for another calculation than that of the case reads that the case keeps its own', async () => {
+  const { store } = server.world
+  const { stored, save } = await open({ id: '700010' })
+  const cases = store.collection<CaseRecord>('case')
+  const [begun, record] = [stored(), structuredClone(cases.get(String(stored().caseId))!)]
+  onTestFinished(() => {
+    changeContract(store, begun.id, (own) => Object.assign(own, begun))
+    cases.set(record.id, record)
+  })
+  const { id } = addContract(store, { clientId: begun.clientId, caseId: begun.caseId, positions: newDoor })
+  cases.update(record.id, ({ calculations, result }) => {
+    calculations.calculations.push({ ...calculations.calculations[0]!, id: 'other', zav_contract_number: Number(id) })
+    result.calculation.reduced_market_value = null
+  })
+  const other = await open({ id })
+  expect((await other.constants()).isOfCase, 'none yet').toBe(false)
+  await save(entries)
+  expect((await other.constants()).isOfCase).toBe(true)
+  await other.save({ ...entries, result: '400' })
+  expect(cases.get(record.id)!.result.calculation.reduced_market_value).toBe(720)
+})
+
 test('a class of damage is older once the repair is quite another, until somebody saves it again', async () => {
   const { stored, constants, save } = await open()
   const note = async () => (await constants()).changedSince

@@ -26,6 +26,7 @@ import { forgetFigures } from '../../results/lookedUp.ts'
 import { repairOf } from '../../results/repairByHand.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { depreciationConstants } from '../../samples/depreciationConstants.ts'
+import type { Store } from '../../store.ts'
 import { conversationsIn } from '../conversations.ts'
 import { changeOpenContract, contractOf, type Action, type Component, type WebCall } from '../call.ts'
 import { refusal } from '../refusals.ts'
@@ -45,6 +46,7 @@ function getDepreciationConstants(call: WebCall): ConstantsAnswer {
   const begun = { repairCost, hasAlternatives }
   conversationsIn(call.store).update(call.conversation.cid, (stored) => void (stored.depreciatedRepair = begun))
   const value = vehicleValueOf(call.store, contract)
+  const record = caseOfContract(call.store, contract)
   return {
     jsonFaktors: JSON.stringify(depreciationConstants),
     depreciationValues: JSON.stringify(contract.depreciation ?? null),
@@ -59,15 +61,23 @@ function getDepreciationConstants(call: WebCall): ConstantsAnswer {
     originalPrice: priceWhenNewOf(call.store, contract) ?? null,
     currencyMsg: costs.currency,
     changedSince: figuresSince(call.store, contract, call.language),
-    isOfCase: hasOwnAmount(caseOfContract(call.store, contract)),
+    isOfCase: record !== undefined && hasOtherAmount(call.store, record, contract),
   }
 }
 
-/** Whether an assessor has entered a diminution in value himself, and not one that was worked out, nor rounded from that. */
-const hasOwnAmount = (record: CaseRecord | undefined): boolean =>
-  record !== undefined &&
+/** The case has the diminution of the calculation by which it goes. */
+function goesByOther(store: Store, record: CaseRecord, { id }: Contract): boolean {
+  const selected = selectedContract(store, record)
+  return selected?.id !== id && selected?.depreciation !== undefined
+}
+
+/**
+ * Whether the case has an amount that stays: an assessor has entered it himself, and not one that was worked out, nor rounded from that, or it
+ * is that of another calculation.
+ */
+const hasOtherAmount = (store: Store, record: CaseRecord, contract: Contract): boolean =>
   Boolean(repairOf(record, 'reduced_market_value')) &&
-  depreciationTaken(record, undefined) === undefined
+  (depreciationTaken(record, undefined) === undefined || goesByOther(store, record, contract))
 
 type Saved = SavedDepreciation & { selectedAlgorithm: DepreciationMethod }
 type Figures = Pick<
@@ -123,17 +133,12 @@ function figuresOf(call: WebCall, contract: Contract, saved: Saved): Figures {
   }
 }
 
-/**
- * Whoever saves one wants it to count, also where it was taken out of the case before, or none was entered there. An amount that an assessor has
- * entered in its place stays, and the case has that of the calculation by which it goes.
- */
+/** Whoever saves one wants it to count, also where it was taken out of the case before, or none was entered there. */
 function letCount({ store }: WebCall, contract: Contract, diminution: number): void {
   const record = caseOfContract(store, contract)
-  if (!record) return
-  const selected = selectedContract(store, record)
-  const isOfOther = selected?.id !== contract.id && selected?.depreciation !== undefined
+  if (!record || goesByOther(store, record, contract) || hasOtherAmount(store, record, contract)) return
   const entered = repairOf(record, 'reduced_market_value')
-  if (isOfOther || hasOwnAmount(record) || isSameOrRounded(entered, diminution)) return
+  if (isSameOrRounded(entered, diminution)) return
   store.collection<CaseRecord>('case').update(record.id, (own) => {
     const before = structuredClone(own)
     forgetFigures(own, ['depreciation_dropped'])
