@@ -398,13 +398,14 @@ test('who deletes the work on a part, but not its paint, reads that it is still 
   expect(stored('processNumber', 'repairCode')).toEqual([[1234, 'L']])
 })
 
-test('who deletes a new part reads that one is still painted that came with it', async () => {
+test('who deletes a new part reads that one is still painted that came with it, no longer as a new one', async () => {
   const lamp = selectablePartsData.partsByDvn[55]!
   selectablePartsData.partsByDvn[55] = { ...lamp, includedDvns: [1234] }
-  await open(graphical(55, 'E'), graphical(1234, 'L'))
+  await open(graphical(55, 'E'), graphical(1234, 'L', { lacquerLevel: 4 }))
   tick('material', 'Lamp')
   damageScope.deleteSelected()
   expect(await confirmMessage()).toContain('still painted: Door.')
+  expect(stored('repairCode', 'lacquerLevel')).toEqual([['L', 1]])
 })
 
 test('who deletes a new tyre, but not its balancing, reads that it is still charged', async () => {

@@ -3,6 +3,7 @@ import { positionsData } from '../../model/positionsData.ts'
 import { guaranteeGoodwillSystemController } from '../guaranteeGoodwillSystemController.ts'
 import { storedPositionOf } from './copies.ts'
 import { watchBalancing } from './leftBalancing.ts'
+import { watchIncludedPaint } from './paintInDialogs.ts'
 import { getConflictingRcs, isGroupName } from './repairCodes.ts'
 import { handlePosition, isRefused, removeAsKnown } from './store.ts'
 import { defaultCopies, groupCopies, isSelected, type Copies } from './workingCopies.ts'
@@ -70,7 +71,9 @@ function commitGoodwillChoice(): boolean {
 export function handleTemporaryPartPositions(parts: PartPositions): boolean {
   if (isRefused()) return false
   const nameBalancingLeft = watchBalancing()
+  const fitIncludedPaint = watchIncludedPaint(Object.keys(parts).map(Number))
   const changes = [...Object.values(parts).map(commitPart), commitGoodwillChoice()]
+  fitIncludedPaint()
   nameBalancingLeft()
   return changes.includes(true)
 }

@@ -1,20 +1,23 @@
 /** Paint comes by itself with the work that is chosen in a dialog, so that the user sees it there and can take it out. */
 import { configurationData } from '../../model/configurationData.ts'
-import { positionsData } from '../../model/positionsData.ts'
+import { isSelected, positionsData } from '../../model/positionsData.ts'
 import type { Dvn, PartPositions, RepairPosition } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import {
   codesAtWork,
+  fitLevel,
   followWork,
   isUnsentPaint,
+  levelWorkAt,
   refusalOfPaint,
   refusedPaintOf,
   workLackingPaint,
 } from './automaticPaint.ts'
 import { workWithPaint, type PaintedWork } from './automaticPaintFormula.ts'
+import { copyForEditing } from './copies.ts'
 import { codesOfSide } from './newPositions.ts'
 import type { CodeOrGroup } from './repairCodes.ts'
-import { addPosition } from './store.ts'
+import { addPosition, modifyPosition } from './store.ts'
 import { activateTemporaryPosition, defaultCopies } from './workingCopies.ts'
 
 function missingPaintOf(parts: PartPositions, dvn: Dvn): PaintedWork | null {
@@ -47,5 +50,24 @@ export function refuseDeletedPaint(deleted: readonly RepairPosition[]): void {
     const { rcsLeft, rcsRight } = selectablePartsData.partsByDvn[Number(paint.processNumber)] ?? {}
     const work = workWithPaint(codesAtWork(others), [...(rcsLeft ?? []), ...(rcsRight ?? [])])
     if (work) addPosition(refusalOfPaint(others[work]!), true)
+  }
+}
+
+/**
+ * What comes with a part that is new is new, too, and is painted so, such as the cap of a mirror. To be called before the part changes; the
+ * answer is to be called afterwards.
+ */
+export function watchIncludedPaint(changed: readonly Dvn[]): () => void {
+  const workOn = (dvn: Dvn) => levelWorkAt(dvn, positionsData.positionsByProcessNumber[dvn] ?? {})
+  const included = changed.flatMap((dvn) => selectablePartsData.partsByDvn[dvn]?.includedDvns ?? [])
+  const former = new Map(included.map((dvn) => [dvn, workOn(dvn)]))
+  return () => {
+    for (const [dvn, work] of former) {
+      const { L, M } = positionsData.positionsByProcessNumber[dvn] ?? {}
+      for (const paint of [L, M].filter(isSelected).map(copyForEditing)) {
+        fitLevel(paint, work, workOn(dvn))
+        modifyPosition(paint, true)
+      }
+    }
   }
 }

@@ -480,3 +480,18 @@ test.each([
   const isDamaged = (code: string) => (selected().includes(code) ? Boolean(copyOf(code).preDamage) : undefined)
   expect([isDamaged('E'), isDamaged('L')]).toEqual(damaged)
 })
+
+test('what comes with a new part is painted as new as well, until that is not replaced after all', () => {
+  selectablePartsData.partsByDvn[1234]!.lacquerE = null
+  selectablePartsData.partsByDvn[55]!.includedDvns = [1234]
+  loadPositions(graphical(1234, 'L', { lacquerLevel: 1 }))
+  for (const [change, level] of [
+    [activateTemporaryPosition, 4],
+    [deactivateTemporaryPosition, 1],
+  ] as const) {
+    parts = {}
+    changeWork(createTemporaryPartPosition(parts, 55), () => change(parts, 55, 'E'))
+    handleTemporaryPartPositions(parts)
+    expect(positionsData.getPositionByDvnAndRc(1234, 'L')?.lacquerLevel).toBe(level)
+  }
+})

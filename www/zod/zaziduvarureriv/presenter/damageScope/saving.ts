@@ -4,7 +4,7 @@ import { tellUser } from '../../controller/neighbours.ts'
 import { rememberOrigin, storedPositionOf } from '../../controller/positionsController/copies.ts'
 import { endInResult } from '../../controller/positionsController/italiaOverwrites.ts'
 import { watchBalancing } from '../../controller/positionsController/leftBalancing.ts'
-import { refuseDeletedPaint } from '../../controller/positionsController/paintInDialogs.ts'
+import { refuseDeletedPaint, watchIncludedPaint } from '../../controller/positionsController/paintInDialogs.ts'
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { browserData } from '../../model/browserData.ts'
 import type { FieldName } from '../../model/fields.ts'
@@ -185,12 +185,14 @@ export const saving = {
     if (!damageScope.isSettled()) return false
     if (rows.length === 0) return true
     const nameLeft = [watchPaint(), watchBalancing()]
+    const fitIncludedPaint = watchIncludedPaint(rows.map(({ processNumber }) => Number(processNumber)))
     for (const { internalId } of rows.flatMap(unlistedPaintOf)) controller().removePosition(internalId, true)
     const deleted = rows.flatMap((row) => {
       if (row.type === inputTypes.MAINTENANCE) return []
       return controller().removePosition(storedPositionOf(row)?.internalId, true) || []
     })
     refuseDeletedPaint(deleted)
+    fitIncludedPaint()
     coordinator().positionsModified(true)
     for (const name of nameLeft) name()
     return true
