@@ -154,10 +154,10 @@ test('a claim entered for a lost vehicle does not make its repair look worth it,
 
 test('beside another calculation the diminution is out of date, until the former one counts again', async () => {
   change(twoCalculationsId, (record) => {
-    const { id } = selectedContract(office.world.store, record)!
+    const { id, result: costs } = selectedContract(office.world.store, record)!
     const result = record.result.calculation.reduced_market_value as number
     changeContract(office.world.store, id, (contract) => {
-      contract.depreciation = { selectedAlgorithm: 'BVSK', result } as Contract['depreciation']
+      contract.depreciation = { selectedAlgorithm: 'RS', result, repairCost: costs!.gross } as Contract['depreciation']
     })
     record.looked_up = { reduced_market_value: result }
   })
