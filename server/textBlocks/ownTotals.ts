@@ -3,7 +3,7 @@ import type { CaseRecord } from '../samples/caseRecord.ts'
 import { fillCaseFields } from './fillCaseFields.ts'
 import { amountsNamedIn } from './namedAmounts.ts'
 
-/** No letter adds up more, and each doubles the work. */
+/** Few letters add up more, and each doubles the work. */
 const mostParts = 12
 
 /** In cents, all that two or more of them come to. */
@@ -16,10 +16,11 @@ function sumsOf(parts: number[]): Set<number> {
   return added
 }
 
-/** Whether the amount is the total of what the text names before it, with data fields as they are now. Nothing can be told where that is less than two parts. */
+/** Whether the amount is the total of others in the text, with data fields as they are now. Nothing can be told where there are too few or too many. */
 export function isOwnTotal(markup: string, record: CaseRecord, amount: number): boolean | undefined {
-  const named = amountsNamedIn(fillCaseFields(markup, { record, language: 'en' })).map((one) => Math.round(one * 100))
   const total = Math.round(amount * 100)
-  const parts = named.slice(0, Math.max(0, named.indexOf(total))).slice(-mostParts)
-  return parts.length < 2 ? undefined : sumsOf(parts).has(total)
+  const parts = amountsNamedIn(fillCaseFields(markup, { record, language: 'en' }))
+    .map((one) => Math.round(one * 100))
+    .filter((one) => one !== total)
+  return parts.length < 2 || parts.length > mostParts ? undefined : sumsOf(parts).has(total)
 }

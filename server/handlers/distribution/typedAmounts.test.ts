@@ -270,7 +270,7 @@ test('so is a total with costs that only the letter knows, as soon as its parts 
   // Whoever leaves out the parts has nothing that it could be checked against.
   await oldIn.write('Please pay 2.636,99 EUR.')
   expect(await oldIn()).toBeUndefined()
-  await oldIn.write(letter('2.742,65'))
+  await oldIn.write(`Please pay 2.742,65 EUR. ${letter('that')}`)
   expect(await oldIn()).toBeUndefined()
   await enter({ 'calculation/costs_repair_gross': 1999.99 })
   expect(await oldIn()).toEqual(['payable_total'])
