@@ -216,6 +216,7 @@ test.each<[string, RepairPosition[], expected: Partial<Costs>]>([
   ['in German', [typed('Windschutzscheibe')], { parts: 400, labor: 200, additional: 20, deductible: 0 }],
   ['in other words', [typed('Frontscheibe mit Sensor')], { labor: 200, deductible: 0 }],
   ['with what belongs to it', [typed('Frontscheibe inklusive Klebesatz')], { labor: 200, deductible: 0 }],
+  ['with how it is done before it', [typed('Aus- und Einbau Frontscheibe')], { labor: 200, deductible: 0 }],
   ['in short, as it is glued in', [typed('WSS einkleben')], { labor: 200, deductible: 0 }],
   ['in English', [typed('Windscreen, tinted')], { labor: 200, deductible: 0 }],
   ['the window of the tailgate', [typed('Heckscheibe links')], { labor: 200, deductible: 150 }],

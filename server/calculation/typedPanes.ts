@@ -24,10 +24,14 @@ const fittings =
 const further =
   /scheibenkleb|klebe?satz|klebeset|vignette|plakette|splitter|adhesive (?:kit|set)|sticker|splinter|[ck]alibr.*[ck]amera|[ck]amera.*[ck]alibr/iu
 
-/** What else is named may come with the pane, as in "Windscreen with sensor". */
-const firstWords = (name: string): string => name.split(/[,;(+]| (?:mit|und|inkl\w*|incl\w*|with|and|avec|et)\b/iu)[0]!
-
 const paneNamedIn = (name: string): number | undefined => panes.find(([, words]) => words.test(name))?.[0]
+
+/** What else is named may come with the pane, as in "Windscreen with sensor". But "Remove and refit windscreen" names it last. */
+function firstWords(name: string): string {
+  const own = name.split(/[,;(+]| (?:mit|inkl\w*|incl\w*|with|avec)\b/iu)[0]!
+  const words = own.split(/(?= (?:und|and|et) )/iu)
+  return words.slice(0, words.findIndex((some) => paneNamedIn(some) !== undefined) + 1).join('')
+}
 
 /** The part of the catalogue that a typed pane stands for. */
 export function typedPaneOf(position: RepairPosition): number | undefined {
