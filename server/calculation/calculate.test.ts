@@ -419,6 +419,10 @@ test.each([
   ['Stoßfänger, Seitenteil links', 0],
   ['Kunststoff schweißen', 0],
   ['Auspuff schweißen', 0],
+  ['Seitenwand lackieren', 0],
+  ['Seitenwand erneuern und lackieren', 180],
+  ['Hagelschaden Dach', 0],
+  ['Dach-Antenne', 0],
   ['Kennzeichen', 0],
   ['Probefahrt', 0],
 ])('who types work pays for jig brackets and a body shell only if it is on that: %s', (processName, additional) => {

@@ -19,5 +19,13 @@ const onShell = new RegExp(words.map(({ source }) => source).join('|'), 'iu')
 const fittings =
   /verkleid|leiste|schale|blende|dicht|scheibe|fenster|folie|abdeck|sitz|stoßf|kunststoff|auspuff|abgas|felge|mo?ulding|trim|liner|cover|window|seal|seat|bumper|plastic|exhaust|rim\b|garnitur|habillage|bekleding|burkolat|наклад|облицов/iu
 
-export const isTypedForShell = (position: RepairPosition): boolean =>
-  isOwnWork(position) && onShell.test(position.processName ?? '') && !fittings.test(position.processName ?? '')
+/** What leaves it as it is, unless it is repaired, too. */
+const onSurface =
+  /lackier|polier|folier|aufbereit|reinig|hagel|dellen|drück|antenne|himmel|schutz|konservier|\bpaint|polish|clean|hail|\bdents?\b|aerial|headlin|protect/iu
+const repaired = /ersetz|erneuer|austausch|instand|richt|schwei(?:ß|ss)|replac|repair|straighten|weld|new\b/iu
+
+export function isTypedForShell(position: RepairPosition): boolean {
+  const name = position.processName ?? ''
+  const isOther = fittings.test(name) || (onSurface.test(name) && !repaired.test(name))
+  return isOwnWork(position) && onShell.test(name) && !isOther
+}
