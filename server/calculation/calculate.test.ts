@@ -641,6 +641,7 @@ test.each<[part: number, typed: string, isOffered: boolean]>([
   [2090, 'Refill A/C with refrigerant', false],
   [2090, 'Klimakompressor prüfen', true],
   [12170, 'Achsvermessung', false],
+  [12170, 'Vermessung der Vorderachse', false],
   [12181, 'Wheel alignment', false],
   [12140, 'Karosserie vermessen', true],
 ])('after part %d is replaced, "%s" stands for the work that it often needs', (part, processName, isOffered) => {

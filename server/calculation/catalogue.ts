@@ -68,8 +68,8 @@ export const offeredWith: Readonly<Record<number, number>> = {
 
 /** How people name such work who enter it in their own words, or as that of an outside firm. Some headlamps are calibrated, too. */
 const ownWordsFor: Readonly<Record<number, RegExp>> = {
-  99041: /refrigerant|kältemittel|(klima|climat|air.?con).*(füll|fill|service|wartung|charg)/i,
-  99051: /(achs|\bspur|fahrwerk|axle|wheel).*(vermess|einstell|measur|align)|g[eé]om[eé]tr/i,
+  99041: /refrigerant|kältemittel|(?=.*(klima|climat|air.?con))(?=.*(füll|fill|service|wartung|charg))/i,
+  99051: /(?=.*(achs|\bspur|fahrwerk|vierrad|axle|wheel))(?=.*(vermess|einstell|measur|align))|g[eé]om[eé]tr/i,
   99052: /(?=.*(head ?(lamp|light)|scheinwerfer|\blicht)).*(adjust|aim|einstell|[ck]alibr)/i,
   99053: /^(?=.*[ck]alibr)(.*[ck]amera|(?!.*(head ?(lamp|light)|scheinwerfer)))/i,
   99062: /fault mem|fehlerspeicher/i,
