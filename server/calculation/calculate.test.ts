@@ -126,6 +126,8 @@ test.each([
   ['Tow bar, wired by an electrician', 140 + 80],
   ['Abdeckung Abschleppöse lackieren', 140 + 80],
   ['Towing eye cover, painted', 140 + 80],
+  ['Abschleppschutz anlernen', 140 + 80],
+  ['Towing bracket, wired', 140 + 80],
 ])('the way to another firm is charged beside its work, but not beside a transport: %s', (processName, additional) => {
   const work = { type: 11, repairCode: 'A', processName, manualWorkTime: 2, workFlatRate: 140 } as const
   expect(calculate(contractWith([work], general({ vehicleTransferCost: 80 })))).toMatchObject({ additional })

@@ -3,18 +3,18 @@ import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import type { CostLine } from '../calculation/costs.ts'
 import { sum } from '../calculation/money.ts'
 import { formatted } from '../calculation/reportTables.ts'
+import { towing } from '../calculation/towing.ts'
 import { sayIn, textIn } from '../language.ts'
 import type { Insurance } from '../offlineService/contract.ts'
 import { deductsTaxIn } from '../offlineService/toCase.ts'
 import type { PrintJob } from './printProduct.ts'
 import type { CostsBeside } from './settledResults.ts'
 
-/** Not what only sounds like it, such as the eye for towing. */
 const ofAccident = [
-  /schlepp(?!ö|oe|haken|kupplung|seil|stange|hebel|halter|schutz|warn)|\btow(ing|age)?\b(?! (eye|hook|bar|hitch|bracket|cap))/i,
+  towing,
   /bergung|\bbergen\b|\bberge(kosten|dienst)|pannen(hilfe|dienst)|\brecovery\b|\broadside/i,
-  /stand(geld|kosten|gebühr)|\bstorage (costs?|fees?|charges?)|\b(vehicle|car) storage/i,
-  /gutacht|sachverständig|\bSV\b|\bassess(or|ment)\b/i,
+  /stand(geld|kosten|gebühr)|\bstorage (costs?|fees?|charges?)|\b(vehicle|car) storage|gardiennage/i,
+  /gutacht|sachverständig|\bSV\b|\bassess(or|ment)\b|expertise/i,
   /unkosten|auslagen|^kostenpauschale|\bexpenses\b/i,
   /\b(um|ab|an)meld(ung|ekosten|egebühr)|zulassungs(kosten|gebühr)|\bregistration (costs?|fees?)/i,
 ]

@@ -132,6 +132,7 @@ test('a settlement for a lost vehicle has the costs of the accident that were en
     ['Fahrzeugbergung', 300],
     ['Standgeld, 10 Tage', 100],
     ['SV-Honorar', 700],
+    ['Remorquage', 150],
   ]
   const ofRepair: [string, number][] = [
     ['Abschleppöse', 15],
@@ -144,6 +145,7 @@ test('a settlement for a lost vehicle has the costs of the accident that were en
     'Fahrzeugbergung mit MwSt. 357,00 EUR',
     'Standgeld, 10 Tage mit MwSt. 119,00 EUR',
     'SV-Honorar mit MwSt. 833,00 EUR',
+    'Remorquage mit MwSt. 178,50 EUR',
   ])
   expect(toldWith('ECONOMIC', '0', ['Mietwagen, 8 Tage', 400], ['Ersatzwagen, 3 Tage', 90])).toEqual([
     'Mietwagen, 8 Tage mit MwSt. 476,00 EUR',

@@ -6,6 +6,7 @@ import { isNamed } from '../catalogue.ts'
 import type { Adjustment, CostLine, SumName } from '../costs.ts'
 import { inputTypes } from '../inputTypes.ts'
 import { cents, percentOf, sum } from '../money.ts'
+import { towing } from '../towing.ts'
 import { isTypedForShell } from '../typedShellWork.ts'
 import {
   isWelded,
@@ -155,9 +156,7 @@ const atOtherFirms = new Set<unknown>([inputTypes.EXTERNAL, inputTypes.EXTERNAL_
 /** Whose number the work has, where the user says that an outside firm does it. */
 const ofOutsideFirm = 2
 
-/** The towing eye has a cover that is painted. */
-const ownWordsForTransport =
-  /abschlepp(?!öse|haken)|fahrzeugbergung|überführ|\btow(?:ing|ed|age)\b(?! (?:eye|hook))|vehicle recovery|remorquage|vontatás|эвакуа/iu
+const ownWordsForTransport = new RegExp(`${towing.source}|fahrzeugbergung|überführ|vehicle recovery`, 'iu')
 
 /** A transport is the way itself. */
 const isTransport = (position: CostLine['position']): boolean =>
