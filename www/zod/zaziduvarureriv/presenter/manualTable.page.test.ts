@@ -252,6 +252,30 @@ test('no two positions have the same description', async () => {
   expect(positionsData.removedPositions).toHaveLength(2)
 })
 
+test('a row says what is wrong in it, but asks for nothing that its user has yet to type', async () => {
+  open(bulb, sill, roof)
+  const said = () => rows().map((row) => row.querySelector<HTMLElement>('.minimalReasons')?.innerText ?? '')
+  const taken = expect.stringContaining('Another position has this description')
+  await userEvent.fill(nameIn(rowOf('Sill')), 'Bulb')
+  expect([manualTable.isNewPositionPossible(), said()]).toEqual([false, ['', taken, '']])
+  await userEvent.fill(nameIn(rows()[0]!), 'Lamp')
+  expect([manualTable.isNewPositionPossible(), said()]).toEqual([true, ['', '', '']])
+  await userEvent.fill(input('Lamp', 'Discount %'), '120')
+  expect(said()).toEqual([expect.stringMatching(/^Discount.*: .*100/), '', ''])
+  await userEvent.fill(input('Lamp', 'Discount %'), '')
+  expect(said()).toEqual(['', '', ''])
+
+  manualTable.createNewPosition()
+  expect(said()).toEqual(['', '', '', ''])
+  await userEvent.keyboard('Roof')
+  expect(said()).toEqual(['', '', '', taken])
+  await userEvent.keyboard(' lining')
+  expect(said()).toEqual(['', '', '', ''])
+  manualTable.saveModifications()
+  await confirmMessage()
+  expect(said()).toEqual(['', '', '', 'Please enter a working time or a price.'])
+})
+
 test('neither a new description nor a new code makes a twin of another line, whatever the case', async () => {
   open(bulb, line('Clip', 'E', '1001', { price: 1 }), line('Bulb', 'I', '1002'))
   const [first, second] = rows().map(nameIn)

@@ -14,7 +14,7 @@ type Input = HTMLInputElement | HTMLSelectElement
 const description: FieldName = 'processNameDamageScope'
 
 /** One input, or the two of a time. */
-export const inputsOf = ({ prefix, fieldName }: FieldContext): Input[] =>
+export const inputsOf = ({ prefix, fieldName }: Pick<FieldContext, 'prefix' | 'fieldName'>): Input[] =>
   ['', 'Hours', 'Units']
     .map((part) => document.getElementById(`${prefix}${fieldName}${part}`) as Input | null)
     .filter((input) => input !== null)

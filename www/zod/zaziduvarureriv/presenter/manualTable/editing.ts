@@ -10,7 +10,7 @@ import { modifiedClass } from '../damageScope/keptInput.ts'
 import { hasDvn } from '../damageScope/rows.ts'
 import { fieldsInRow } from './columns.ts'
 import { isBlank, isNewRow } from './newRows.ts'
-import { coverName, prefixOf } from './rowCells.ts'
+import { coverName, prefixOf, showReasons, type Reasons } from './rowCells.ts'
 import { manualTable, statesOf, type ManualTable } from './types.ts'
 
 const description: FieldName = 'processNameDamageScope'
@@ -51,18 +51,25 @@ function isNameTaken(position: RepairPosition): boolean {
 /** Marks what is wrong or missing in a row, and tells it. Nothing is stored here, since what some fields show is rounded. */
 export function findErrors(position: RepairPosition): string[] {
   const [prefix, record] = [prefixOf(position), toRecord(position)]
-  const fields = fieldsInRow(position).filter((field) => isOnPage(prefix + field))
-  const errors = fields.map((field) => inputHelper.submitField(field, prefix, { ...record }))
+  // Two fields of which one is enough say the same.
+  const errors: Reasons = new Map()
+  for (const fieldName of fieldsInRow(position).filter((field) => isOnPage(prefix + field))) {
+    const error = inputHelper.submitField(fieldName, prefix, { ...record })
+    const isTyped = inputsOf({ prefix, fieldName }).some(({ classList }) => classList.contains(modifiedClass))
+    if (error) errors.set(error, isTyped || errors.get(error) === true)
+  }
   if (isNameTaken(position)) {
     const texts = ['vehicleRepair.lbl.description', 'vehicleRepair.message.error.processname.unique'].map(message)
-    errors.push(texts.join(`${colon()} `))
+    errors.set(texts.join(`${colon()} `), true)
     inputHelper.setInvalid(prefix + description, true)
   }
-  return errors.filter((error) => error !== null)
+  showReasons(position, errors)
+  return [...errors.keys()]
 }
 
 function removeMarks(position: RepairPosition): void {
   for (const field of fieldsInRow(position)) inputHelper.setInvalid(prefixOf(position) + field, false)
+  showReasons(position, new Map())
 }
 
 const describeState = (): string =>

@@ -95,6 +95,18 @@ export function coverName(position: RepairPosition): void {
   if (cover) cover.textContent = input!.value
 }
 
+/** What is wrong in a row, and whether somebody has typed it so. What a new row merely lacks is told when it is to be saved. */
+export type Reasons = Map<string, boolean>
+
+/** Below the name, since most other columns are too narrow for a text. */
+export function showReasons(position: RepairPosition, reasons: Reasons): void {
+  const cell = document.getElementById(`${prefixOf(position)}processNameDamageScope`)?.closest('td')
+  cell?.querySelector('.minimalReasons')?.remove()
+  if (reasons.size === 0) return
+  const lines = [...reasons].map(([text, isTyped]) => markup`<p class="${!isTyped && 'minimalLacking'}">${text}</p>`)
+  cell?.append(createElement(markup`<div class="minimalReasons">${lines}</div>`))
+}
+
 function fillCell(cell: HTMLElement, name: ColumnName, column: Column, position: RepairPosition): void {
   if (name === 'edit') {
     cell.draggable = !configurationData.readOnly

@@ -20,8 +20,7 @@ function describeErrors(internalId: number): string {
   const line = formattingHelper.formatMessage('vehicleRepair.lbl.positions.error.line', [internalId + 1])
   const name = manualTable.processNames[internalId]
   const heading = name ? `${line} (${name})` : line
-  // Two fields of which one is enough say the same.
-  return [heading, ...new Set(findErrors(manualTable.getPosById(internalId)))].join('\n')
+  return [heading, ...findErrors(manualTable.getPosById(internalId))].join('\n')
 }
 
 const listErrors = (): string[] =>
