@@ -85,12 +85,12 @@ export const splinterRemoval = { en: 'Removing splinters', de: 'Glassplitter ent
 
 export const isSplinterRemoval = (position: RepairPosition): boolean => isNamed(position, splinterRemoval)
 
-/** A windscreen cracks, any other pane falls into the car in pieces. Rates for glass may have a price for that. */
-export function missingSplinterRemoval({ positions, costRateFactors }: Contract): Text[] {
+/** A windscreen cracks, any other pane falls into the car in pieces. Rates for glass may have a price for that, but in the result for glass alone. */
+export function missingSplinterRemoval({ lines }: Pick<Costs, 'lines'>, { positions }: Contract): Text[] {
   const listed = positions.filter((position) => !isFlatWithMaterial(position))
   const isNeeded = replacedPanes(listed).some((pane) => pane in coverings && !windscreens.has(pane))
-  const isEntered = positions.some(isSplinterRemoval) || valueOf(costRateFactors.GlassFactor?.glassSplinterRemoval)
-  return isNeeded && !isEntered ? [splinterRemoval] : []
+  const isCharged = lines.some(({ name }) => name.en === splinterRemoval.en)
+  return isNeeded && !isCharged && !positions.some(isSplinterRemoval) ? [splinterRemoval] : []
 }
 
 const { MANUAL, ADDITIONAL, EXTERNAL, IFL, TREATMENT } = inputTypes

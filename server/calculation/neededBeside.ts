@@ -13,4 +13,4 @@ export const hasOwnWork = ({ positions }: Contract): boolean =>
 export const missingBeside = (costs: Pick<Costs, 'lines'>, contract: Contract): Text[] =>
   hasOwnWork(contract)
     ? []
-    : [...missingAdhesive(contract), ...missingSplinterRemoval(contract), ...missingBalancing(costs)]
+    : [...missingAdhesive(contract), ...missingSplinterRemoval(costs, contract), ...missingBalancing(costs)]

@@ -194,6 +194,15 @@ test('messages name new panels that nobody has had painted, and what new parts n
   expect(messagesWith(replaced(44910), adhesive), 'the camera has a row of its own').toEqual([])
 })
 
+test('rates for glass have the removal of splinters in the result for glass alone, so that the other one says that it is missing', () => {
+  const rates = { GlassFactor: { glassSplinterRemoval: 60 } }
+  const { common, glass } = previewOf(contractWith([replaced(5030)], rates))
+  expect([common, glass].map((result) => result?.messages)).toEqual([
+    [expect.stringMatching(/but not included: Removing splinters$/)],
+    undefined,
+  ])
+})
+
 test("a message names another supplier's part that has only the price of the maker's", () => {
   const offered = (price: number | null) =>
     commonOf(replaced(5010, { partNumber: 'TW-50510100', price }), door('L'))!.messages

@@ -274,8 +274,6 @@ test('work that a new part often needs is named while the total is without it', 
   expect(doubtsWith([window!]), 'a window that is not glued in').toEqual(lacking('Removing splinters'))
   expect(doubtsWith([window!, splinters])).toEqual([])
   expect(doubtsWith([rearWindow!, splinters])).toEqual(lacking('Glass adhesive set'))
-  change((own) => (own.costRateFactors = withRates(own.costRateFactors, { GlassFactor: { glassSplinterRemoval: 60 } })))
-  expect(doubtsWith([window!]), 'at a price of the rates').toEqual([])
   const [tyre, other] = [12_030, 12_031].map((processNumber) => ({
     ...door('E'),
     processNumber,
