@@ -242,6 +242,8 @@ test.each<[string, object, object, boolean]>([
   ['one whose form stands in the second line', { name1: 'Gartenbau', name2: 'Wendelken gmbh & Co. KG' }, {}, true],
   ['a small company', { name1: 'Wendelken UG (haftungsbeschränkt)' }, {}, true],
   ['a partnership of tax advisers', { name1: 'Hinrichs & Partner PartG mbB' }, {}, true],
+  ['a firm of lawyers', { name1: 'Ott & Kollegen PartmbB' }, {}, true],
+  ['a registered merchant', { name1: 'Malermeister Bauer e.Kfm.' }, {}, true],
   ['a cooperative', { name1: 'Raiffeisen-Warengenossenschaft Weser eG' }, {}, true],
   ['an Austrian sole trader', { name1: 'Tischlerei Gruber e.U.' }, {}, true],
   ['an Austrian partnership', { name1: 'Pichler & Sohn OG' }, {}, true],

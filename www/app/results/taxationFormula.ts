@@ -54,8 +54,8 @@ export const ownerDeductsTax = (record: TaxedCase): boolean | undefined =>
 
 /** Any of these ends the name of a company. */
 const legalForms = [
-  String.raw`g?[Gg]?[Mm][Bb][Hh]|AG|KG(aA)?|OHG|GbR|SE|UG( ?\(haftungsbeschränkt\))?|e\. ?K\.`,
-  String.raw`PartG|(PartG ?)?mbB|eG`,
+  String.raw`g?[Gg]?[Mm][Bb][Hh]|AG|KG(aA)?|OHG|GbR|SE|UG( ?\(haftungsbeschränkt\))?|e\.? ?K(fm|fr)?\.?`,
+  String.raw`PartG|(PartG? ?)?mbB|eG`,
   // In Austria, and in the other languages of Switzerland.
   String.raw`OG|e\. ?U\.|Sagl|S\.?A\.?`,
   String.raw`S\.?[AaÀà]? ?[Rr]\.?[Ll]\.?|S\.?[Pp]\.?A\.?|Sp\. ?z ?o\. ?o\.`,
