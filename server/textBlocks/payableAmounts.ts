@@ -93,6 +93,7 @@ const readers: Record<keyof typeof payable, Reader[]> = {
     // All that the owner has to pay himself.
     ...excesses.map((excess) => added(unpaid, excess)),
     ...excesses.map((excess) => added(unpaidWithTax, excess)),
+    unpaidWithTax,
   ],
   // The app leaves out names that end like those of a net amount or its tax.
   vat: [ofRepair('costs_repair_tax')],

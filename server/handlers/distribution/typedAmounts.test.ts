@@ -231,6 +231,17 @@ test.each<[string, Record<string, unknown>, string, [path: string, value: unknow
     'payable_off',
   ],
   [
+    'what a company has to pay itself, which is the tax, too',
+    {
+      'calculation/costs_repair_gross': 1536.24,
+      'calculation/claims_amount_gross': 1236.24,
+      'calculation/claims_amount_net': 990.96,
+    },
+    'Of the repair you pay 545,28 EUR yourself.',
+    ['calculation/claims_amount_net', 790.96],
+    'payable_off',
+  ],
+  [
     'the tax that a company has to pay itself',
     { 'calculation/costs_repair_gross': 1536.24 },
     'Please pay the tax of 245,28 EUR.',
