@@ -89,15 +89,14 @@ export const flagsOf = (record: CaseRecord): Required<Flags> => ({
 })
 
 /**
- * Until somebody says otherwise, the vehicle is in its owner's country, or in that of the office when only there the postcode can belong.
- * A lorry often breaks down far from home.
+ * Until somebody says otherwise, the vehicle stands in the country of the office, as an owner from abroad has his accident here. It is in
+ * that of its owner when the postcode can't belong to the office's.
  */
 export function countryOf(store: Store, record: CaseRecord, language: Language = 'en'): Option | null | undefined {
   const { location_country: chosen, location_postalcode: postcode } = entriesOf(record)
   if ('location_country' in record.salvage) return chosen
-  const home = partyIn(record, 'VO')?.address?.country
   const code = addressOfOffice(store, record.client_id, record.office_id).country
-  if (!code || isPostcodeOf(home?.code, postcode) || !isPostcodeOf(code, postcode)) return home
+  if (!code || !isPostcodeOf(code, postcode)) return partyIn(record, 'VO')?.address?.country
   return { code, value: new Intl.DisplayNames(language, { type: 'region' }).of(code) ?? code }
 }
 

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { buyersOf, offerOf } from '../../../../server/handlers/salvage/offer.ts'
 import { offerDocument } from '../../../../server/handlers/salvage/papers.ts'
 import { outboxOf } from '../../../../server/outbox.ts'
+import { partyIn } from '../../../../server/offlineService/fromCase.ts'
 import { writePdf } from '../../../../server/pdf/document.ts'
 import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
 import { changeCompany } from '../../../../server/testing/changeCompany.ts'
@@ -171,6 +172,7 @@ test('the offer names the valued bodies in its own language, a country to which 
       ]
     },
   })
+  await tab.saveEntry('location_postalcode', '20457')
   expect(tab.salvageData.location_country?.code).toBe('DE')
   await tab.saveEntry('location_postalcode', '1230')
   expect(tab.salvageData.location_country).toEqual({ code: 'AT', value: 'Austria' })
@@ -188,6 +190,23 @@ test('the offer names the valued bodies in its own language, a country to which 
   const { results: _results, ...valuation } = stored().valuation
   const { bodies } = offerOf({ world, record: { ...stored(), valuation }, language: 'en' })
   expect(bodies).toMatch(/Hollvik\n.*Marnitz/)
+})
+
+test('a vehicle stands near the office, wherever its owner lives, until somebody says otherwise', async () => {
+  const { tab, caseId, services } = await openSalvage({
+    salvage: offerTo('cartv'),
+    prepare(record) {
+      partyIn(record, 'VO')!.address!.country = { code: 'IT', value: 'Italien' }
+    },
+  })
+  async function offeredIn(postcode: string) {
+    await tab.saveEntry('location_postalcode', postcode)
+    const { content } = await services.salvageService.getSalvageRequest(caseId)
+    return [tab.salvageData.location_country?.code, content?.cartv?.offer?.location_country]
+  }
+  expect(await offeredIn('20095')).toEqual(['DE', 'DE'])
+  await tab.saveEntry('location_country', { code: 'IT', value: 'Italien' })
+  expect(await offeredIn('20121')).toEqual(['IT', 'IT'])
 })
 
 test.each([
