@@ -88,13 +88,17 @@ export function isRepairDearer(record: CaseRecord): boolean | undefined {
 const sidesOfLoss = { gross: ['gross', 'gross'], net: ['net', 'net'], paidOut: ['net', 'gross'] } as const
 export type SideOfLoss = keyof typeof sidesOfLoss
 
-/** What the owner loses with the vehicle: by amounts without tax if he deducts input tax, since he owes that of the salvage value. */
-export function lossIn(record: CaseRecord, side: SideOfLoss): number | undefined {
+/**
+ * What the owner loses with the vehicle: by amounts without tax if he deducts input tax, since he owes that of the salvage value. Some covers
+ * pay what a vehicle cost when new.
+ */
+export function lossIn(
+  record: CaseRecord,
+  side: SideOfLoss,
+  worth: 'replacement_value' | 'price_original' = 'replacement_value',
+): number | undefined {
   const [ofValue, ofSalvage] = sidesOfLoss[side]
-  const [value, salvage] = [
-    amountOn(record, 'replacement_value', ofValue),
-    amountOn(record, 'price_salvage', ofSalvage),
-  ]
+  const [value, salvage] = [amountOn(record, worth, ofValue), amountOn(record, 'price_salvage', ofSalvage)]
   return value === undefined || salvage === undefined ? undefined : cents(value - salvage)
 }
 

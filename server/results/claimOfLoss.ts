@@ -10,17 +10,49 @@ import { excessesIn } from './claimByHand.ts'
 import { repairOf } from './repairByHand.ts'
 
 /** What an excess leaves of what was lost with the vehicle. */
-function leftOfLoss(record: CaseRecord, side: SideOfLoss, excess: Insurance['deductible']): number | undefined {
-  const loss = lossIn(record, side)
+function leftOfLoss(
+  record: CaseRecord,
+  side: SideOfLoss,
+  excess: Insurance['deductible'],
+  worth?: 'price_original',
+): number | undefined {
+  const loss = lossIn(record, side, worth)
   return loss === undefined ? undefined : cents(loss - excessOf(excess, loss))
 }
 
-type ClaimedLoss = Pick<ByHand, 'claimedLoss' | 'claimedNetLoss' | 'paidOutLoss' | 'paidOutBy' | 'excessOfLoss'>
+const paidClaimIn = (record: CaseRecord): number | undefined =>
+  repairOf(record, memberOf('claims_amount', paidSideOfLoss(record)))
+
+/** What a cover for the price when new pays: whole, and less each excess. */
+const leftWhenNew = (store: Store, record: CaseRecord, side: SideOfLoss): number[] =>
+  [undefined, ...excessesIn(store, record)].flatMap(
+    (excess) => leftOfLoss(record, side, excess, 'price_original') ?? [],
+  )
+
+function claimedWhenNewIn(store: Store, record: CaseRecord): Pick<ByHand, 'claimedWhenNew'> {
+  for (const side of ['gross', 'net', 'paidOut'] as const) {
+    const left = leftWhenNew(store, record, side).find((amount) => isSameOrRounded(paidClaimIn(record), amount))
+    if (left !== undefined) return { claimedWhenNew: { side, left } }
+  }
+  return {}
+}
+
+function isOfOtherPriceWhenNew(store: Store, record: CaseRecord, then: NonNullable<ByHand['claimedWhenNew']>): boolean {
+  const claim = paidClaimIn(record)
+  return !leftWhenNew(store, record, then.side).some(
+    (left) => left === then.left || left === claim || isStillRounded(claim, then.left, left),
+  )
+}
+
+type ClaimedLoss = Pick<
+  ByHand,
+  'claimedLoss' | 'claimedNetLoss' | 'paidOutLoss' | 'paidOutBy' | 'excessOfLoss' | 'claimedWhenNew'
+>
 
 /** What was lost with the vehicle, if the claim is just that or what an excess leaves of it, maybe rounded. */
 export function claimedLossIn(store: Store, record: CaseRecord): ClaimedLoss {
   const claimedLoss = lossIn(record, 'gross')
-  if (claimedLoss === undefined) return {}
+  if (claimedLoss === undefined) return claimedWhenNewIn(store, record)
   const excesses = [undefined, ...excessesIn(store, record)]
   const usual = excesses.flatMap((excess) =>
     (['net', 'gross'] as const).map((side) => ({ side, claimed: side, excess })),
@@ -44,7 +76,7 @@ export function claimedLossIn(store: Store, record: CaseRecord): ClaimedLoss {
         paidOutBy: way.isPaidOut ? way.side : undefined,
         excessOfLoss: way.excess && excessOf(way.excess, claimedLoss),
       }
-    : {}
+    : claimedWhenNewIn(store, record)
 }
 
 /** Whether the claim was reckoned from the vehicle's value and its salvage value, so that it is no better than these. */
@@ -65,7 +97,7 @@ function isLossStillRounded(store: Store, record: CaseRecord): boolean {
   const paidSide = paidSideOfLoss(record)
   const side = paidOutLoss === undefined ? paidSide : paidOutBy
   const then = paidOutLoss ?? (side === 'net' ? claimedNetLoss : claimedLoss)
-  const claim = repairOf(record, memberOf('claims_amount', paidSide))
+  const claim = paidClaimIn(record)
   return (excessOfLoss ? excessesIn(store, record).filter(Boolean) : [undefined]).some((excess) =>
     isStillRounded(claim, then && cents(then - excessOfLoss), leftOfLoss(record, side, excess)),
   )
@@ -76,8 +108,10 @@ function isLossStillRounded(store: Store, record: CaseRecord): boolean {
  * that is lost by now.
  */
 export function isOfOtherLoss(store: Store, record: CaseRecord): boolean {
-  const { off, claimedLoss, claimedNetLoss, paidOutLoss, paidOutBy, excessOfLoss, isForLoss } = record.by_hand ?? {}
-  if (!isTotalLoss(record)) return Boolean(isForLoss) && claimedLoss !== undefined
+  const { off, claimedLoss, claimedNetLoss, paidOutLoss, paidOutBy, excessOfLoss, isForLoss, claimedWhenNew } =
+    record.by_hand ?? {}
+  if (!isTotalLoss(record)) return Boolean(isForLoss) && (claimedLoss ?? claimedWhenNew) !== undefined
+  if (claimedLoss === undefined && claimedWhenNew) return isOfOtherPriceWhenNew(store, record, claimedWhenNew)
   // Somebody may have entered what was lost before he says that it is a total loss.
   if (claimedLoss === undefined) return isForLoss === false && !off
   if (isLossStillRounded(store, record)) return false

@@ -59,13 +59,14 @@ const outdatedDeductions = (record: CaseRecord): string[] =>
 /** Amounts entered by hand that are older than what they were entered for. A claim is, too, once it is higher than the repair cost. */
 export function outdatedByHand(record: CaseRecord, store: Store): string[] {
   if (!isByHand(record) || !record.by_hand) return []
-  const { off, beside, besideClaim, besideClaimAnew, agreedFor, claimedLoss, reported, reportedClaim } = record.by_hand
+  const { off, beside, besideClaim, besideClaimAnew, agreedFor, reported, reportedClaim } = record.by_hand
+  const { claimedLoss, claimedWhenNew } = record.by_hand
   const isRepairOlder =
     (isOlder(record, 'costs_repair', beside) && !holdsBeside(store, record, 'costs_repair')) ||
     isOfFormerSource(store, record, 'costs_repair', reported)
   const repair = repairOf(record, 'costs_repair_gross')
   // What was lost with the vehicle has nothing to do with its repair.
-  const isForRepair = !isTotalLoss(record) || claimedLoss === undefined
+  const isForRepair = !isTotalLoss(record) || (claimedLoss ?? claimedWhenNew) === undefined
   const claim = repairOf(record, 'claims_amount_gross')
   // Who renews both amounts may have rounded the claim up. One that was cut before can be near the new repair cost, too.
   const isTooHigh =

@@ -29,6 +29,7 @@ const shown = (part: keyof Result, name: string): number => Number(resultsIn(sto
 
 const repair = (side = 'gross') => shown('calculation', `costs_repair_${side}`)
 const value = (side = 'gross') => shown('valuation', `replacement_value_${side}`)
+const priceWhenNew = (side = 'gross') => shown('vehicle', `price_original_${side}`)
 const salvage = (side = 'gross') => shown('vehicle', `price_salvage_${side}`)
 const excess = () => shown('vehicle', 'deductible_fullcoverage')
 const to = (unit: number, amount: number): number => Math.round(amount / unit) * unit
@@ -56,6 +57,9 @@ const ofLoss: Steps = {
   'value without tax less salvage value': () => claim(value('net') - salvage()),
   'both without tax': () => claim(value('net') - salvage('net')),
   'both without tax, as an amount without tax': () => claim(value('net') - salvage('net'), 'net'),
+  'price when new less salvage value': () => claim(priceWhenNew() - salvage()),
+  'what the excess leaves of that price': () => claim(priceWhenNew() - salvage() - excess()),
+  'that price without tax less salvage value, rounded': () => claim(to(10, priceWhenNew('net') - salvage())),
 }
 
 const excessOf = (deductible_fullcoverage: number | null) => () => enter('vehicle', { deductible_fullcoverage })
@@ -70,6 +74,7 @@ const changesOfRepair: Steps = {
 const changesOfLoss: Steps = {
   value: () => enter('valuation', { replacement_value_gross: 14_350 }),
   taxation: () => enter('valuation', { replacement_value_tax_type: 'regular' }),
+  'price when new': () => enter('vehicle', { price_original_gross: 30_590 }),
   'salvage value': () => enter('vehicle', { price_salvage_gross: 2750 }),
   'a higher excess': excessOf(1000),
 }
@@ -135,6 +140,7 @@ test.each(rows)(
     const isLoss = kind === 'loss'
     if (isLoss) {
       enter('vehicle', { total_loss_code: 'ECONOMIC', price_salvage_gross: 4200, tax_deduction: isCompany })
+      enter('vehicle', { price_original_gross: 29_030 })
       enter('valuation', { replacement_value_gross: 17_550, replacement_value_tax_type: 'differential' })
     }
     const changes = isLoss ? changesOfLoss : { ...changesOfRepair, ...(!name.startsWith('the calculated') && byHand) }
@@ -152,6 +158,15 @@ test.each(Object.entries(ofAgreement))('nor who has typed after an agreement wit
     unlike(enterIt, change).map((found) => `${name}: ${found}`),
   )
   expect(wrong).toEqual([])
+})
+
+test('a claim goes by a price when new that is named only after it', () => {
+  enter('vehicle', { total_loss_code: 'ECONOMIC', price_salvage_gross: 4200 })
+  claim(29_030 - 4200)
+  enter('vehicle', { price_original_gross: 29_030 })
+  expect(told()).not.toContain('claims_amount_gross')
+  enter('vehicle', { price_original_gross: 30_590 })
+  expect(told()).toContain('claims_amount_gross')
 })
 
 test('an excess that was typed after a share of the repair cost goes with that', () => {
