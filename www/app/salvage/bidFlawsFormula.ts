@@ -51,11 +51,15 @@ export function remarksOn(bid: BidRecord, said: readonly string[] = []): string[
 export const remarksOnRequest = (market: MarketRecord, said?: readonly string[]): string[] =>
   remarksOn({ ...market, other_vehicle: undefined }, said)
 
-/** What speaks against every bid that somebody still stands by, so that it need not be said at each. */
-export function remarksOnAll(bids: readonly BidRecord[]): string[] {
-  const [first = [], ...others] = bids.filter(({ withdrawn }) => !withdrawn).map((bid) => remarksOn(bid))
+/** What speaks against each of them. */
+export function remarksShared(bids: readonly BidRecord[]): string[] {
+  const [first = [], ...others] = bids.map((bid) => remarksOn(bid))
   return first.filter((remark) => others.every((remarks) => remarks.includes(remark)))
 }
+
+/** What speaks against every bid that somebody still stands by, so that it need not be said at each. */
+export const remarksOnAll = (bids: readonly BidRecord[]): string[] =>
+  remarksShared(bids.filter(({ withdrawn }) => !withdrawn))
 
 /** Those that may be had first, and of these the highest. */
 export const inOrder = (one: BidRecord, other: BidRecord): number =>

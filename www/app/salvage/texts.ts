@@ -153,6 +153,7 @@ export default {
   ],
   'salvage.bids.notFound': ['No bid fits the search.', 'Kein Gebot passt zur Suche.'],
   'salvage.bids.all': ['All bids: {remarks}', 'Alle Gebote: {remarks}'],
+  'salvage.bids.following': ['The following bids: {remarks}', 'Die folgenden Gebote: {remarks}'],
   'salvage.bids.choose': [
     'Open a bid and tick “Favourite”: its amount becomes the salvage value.',
     'Öffnen Sie ein Gebot und wählen Sie „Favorit“: Sein Betrag wird zum Restwert.',

@@ -89,6 +89,25 @@ test.each<[string, BidRecord[], object, string[]]>([
   expect([...remarks].map(({ textContent }) => textContent.trim()).filter(Boolean)).toEqual(said)
 })
 
+test('what is wrong with all older bids is said once, above them', async () => {
+  const older = { other_mileage: true }
+  const { root } = await show('', [
+    { id: '1', amount: 900, ...older },
+    { id: '2', amount: 800, ...older, date_valid_until: '2020-03-04' },
+    { id: '3', amount: 700 },
+  ] as BidRecord[])
+  const said = root.querySelectorAll(
+    '.salvage-bid .item-title button > span:not(.salvage-bid__bidder), .salvage-bid__other',
+  )
+  expect([...said].map(({ textContent }) => textContent.replaceAll(/\s+/g, ' ').trim())).toEqual([
+    '700.00 EUR',
+    'The following bids: For another mileage',
+    '900.00 EUR',
+    '800.00 EUR',
+    'No longer valid',
+  ])
+})
+
 test('each mark of a bid is stored for that bid', async () => {
   const { root, sent } = await show('2')
   root.querySelectorAll<HTMLElement>('.salvage-bid button')[1]!.click()

@@ -16,6 +16,10 @@ export default {
     'Choose above a market that has not been asked yet.',
     'Wählen Sie oben eine Börse, die noch nicht angefragt ist.',
   ],
+  'salvage.send.askAgain': [
+    'To ask an exchange again, cancel its old request first, in its menu under “Requests”.',
+    'Um eine Börse neu anzufragen, stornieren Sie zuerst ihre alte Anfrage, in ihrem Menü unter „Anfragen“.',
+  ],
   'salvage.send.photos': ['Photos: {count}', 'Fotos: {count}'],
   'salvage.missing': ['The request needs this.', 'Das braucht die Anfrage.'],
   'salvage.unsaved': [
