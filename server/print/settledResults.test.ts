@@ -77,6 +77,9 @@ test('an excess comes off a claim for all that was lost with the vehicle, and no
   expect(claims(15_350), 'all').toEqual([14_850, true])
   expect(claims(14_850), 'what the excess leaves').toEqual([14_850, false])
   expect(claims(14_000), 'agreed').toEqual([14_000, false])
+  enter(({ result }) => (result.vehicle.price_original_gross = 29_030))
+  expect(claims(26_830), 'all of the price when new').toEqual([26_330, true])
+  expect(claims(26_330), 'what the excess leaves of that').toEqual([26_330, false])
 
   claims(15_350)
   enter(({ result }) => (result.vehicle.price_salvage_gross = 2010))

@@ -250,11 +250,11 @@ export function excessOffClaim(store: Store, record: CaseRecord): number | undef
 }
 
 /** All that was lost with the vehicle, and not what an excess leaves of it. */
-export const isClaimWholeLoss = (record: CaseRecord): boolean =>
-  isTotalLoss(record) &&
-  isClaimEntered(record) &&
-  record.by_hand?.claimedLoss !== undefined &&
-  !record.by_hand.excessOfLoss
+export function isClaimWholeLoss(record: CaseRecord): boolean {
+  const { claimedLoss, excessOfLoss, claimedWhenNew } = record.by_hand ?? {}
+  const isWhole = claimedLoss === undefined ? claimedWhenNew?.isWhole === true : !excessOfLoss
+  return isTotalLoss(record) && isClaimEntered(record) && isWhole
+}
 
 /** The claim is what is left of the repair cost, but for an excess that only the results name, or the whole loss of the vehicle. */
 export function isBeforeExcess(store: Store, record: CaseRecord): boolean {

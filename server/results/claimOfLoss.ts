@@ -23,7 +23,7 @@ function leftOfLoss(
 const paidClaimIn = (record: CaseRecord): number | undefined =>
   repairOf(record, memberOf('claims_amount', paidSideOfLoss(record)))
 
-/** What a cover for the price when new pays: whole, and less each excess. */
+/** What a cover for the price when new pays: whole, which comes first, and less each excess. */
 const leftWhenNew = (store: Store, record: CaseRecord, side: SideOfLoss): number[] =>
   [undefined, ...excessesIn(store, record)].flatMap(
     (excess) => leftOfLoss(record, side, excess, 'price_original') ?? [],
@@ -31,8 +31,9 @@ const leftWhenNew = (store: Store, record: CaseRecord, side: SideOfLoss): number
 
 function claimedWhenNewIn(store: Store, record: CaseRecord): Pick<ByHand, 'claimedWhenNew'> {
   for (const side of ['gross', 'net', 'paidOut'] as const) {
-    const left = leftWhenNew(store, record, side).find((amount) => isSameOrRounded(paidClaimIn(record), amount))
-    if (left !== undefined) return { claimedWhenNew: { side, left } }
+    const amounts = leftWhenNew(store, record, side)
+    const left = amounts.find((amount) => isSameOrRounded(paidClaimIn(record), amount))
+    if (left !== undefined) return { claimedWhenNew: { side, left, isWhole: left === amounts[0] } }
   }
   return {}
 }

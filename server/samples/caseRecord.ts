@@ -108,7 +108,7 @@ export interface ByHand {
   /** That excess. */
   excessOfLoss?: number
   /** The price when new less the salvage value, and less an excess, when a claim was typed after that. */
-  claimedWhenNew?: { side: 'paidOut' | 'net' | 'gross'; left: number }
+  claimedWhenNew?: { side: 'paidOut' | 'net' | 'gross'; left: number; isWhole: boolean }
   /** What was left of the repair cost, with tax or without, when a claim was typed after that. */
   claimedRepair?: { side: 'net' | 'gross'; left: number }
   /** The flat rate or commitment to pay that was agreed on with the insurer when just that was entered as the claim, or what an excess leaves of it. */
