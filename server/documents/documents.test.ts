@@ -14,11 +14,12 @@ import { documentTemplates, templateOf, type PrintOrder } from '../handlers/dist
 import type { Insurance } from '../offlineService/contract.ts'
 import { changeContract, recalculateContract, type Contract } from '../offlineService/contracts.ts'
 import { partyIn } from '../offlineService/fromCase.ts'
-import { selectedCalculation, writeAmounts } from '../offlineService/toCase.ts'
+import { selectedCalculation } from '../offlineService/toCase.ts'
 import { readPdf } from '../pdf/testing/readPdf.ts'
 import { selectedContract } from '../results/amounts.ts'
 import { doubtsAboutCalculation } from '../results/doubts.ts'
 import { followResults } from '../results/follow.ts'
+import { writeAmounts } from '../results/takeCalculation.ts'
 import { windscreenDvn } from '../sampleCar/windscreens.ts'
 import { frozenGoodsBody } from '../samples/bodies.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
@@ -757,7 +758,7 @@ function calculateWith(
   const changed = { ...contract, ...change(contract), insurance }
   const calculated = { ...changed, result: calculate(changed) }
   contracts.set(contract.id, calculated)
-  writeAmounts(record, selectedCalculation(record)!, calculated)
+  writeAmounts(world.store, record, selectedCalculation(record)!, calculated)
 }
 
 /** By its rates, nobody pays an excess for a stone chip. */

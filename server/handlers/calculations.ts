@@ -19,13 +19,14 @@ import {
 } from '../offlineService/contracts.ts'
 import { takeVehicleWhenEmpty } from '../offlineService/followVehicle.ts'
 import { contractData, withFactsIn } from '../offlineService/fromCase.ts'
-import { calculationIn, writeAmounts } from '../offlineService/toCase.ts'
+import { calculationIn } from '../offlineService/toCase.ts'
 import { wearTermsOf } from '../offlineService/wearTerms.ts'
 import { pdfAnswer } from '../pdf/document.ts'
 import { documentOf, printProducts, productOfResult } from '../print/products.ts'
 import { separateGlassOf } from '../print/separateGlass.ts'
 import { contractOfClaim } from '../results/amounts.ts'
 import { withDoubts } from '../results/doubts.ts'
+import { writeAmounts } from '../results/takeCalculation.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { usualVatOf } from '../samples/profiles.ts'
 import { wordingIn } from '../vehicleCatalogue/types.ts'
@@ -79,7 +80,7 @@ export function calculateCase(
   const before = contractWithRates(call, record, calculation)
   const contract = recalculateContract(call.world.store, before.id)
   // The record at hand is stored after this, over the one that the contract has written to.
-  writeAmounts(record, calculation, contract)
+  writeAmounts(call.world.store, record, calculation, contract)
   followShare(call.world.store, record, before, contract)
   takeTimeUnits(calculation, contract)
   calculation.repair_wages = wagesFor(calculation, contract.costRateFactors)

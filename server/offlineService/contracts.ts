@@ -20,6 +20,7 @@ import { withOwnMethod, withOwnVat } from '../customerSettings.ts'
 import { Refusal } from '../handler.ts'
 import { withoutFormerRims } from '../sampleCar/fittedParts.ts'
 import { contractOfClaim, followExcess } from '../results/amounts.ts'
+import { passAmountsToCase } from '../results/takeCalculation.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { profileFor, profiles, usualVatOf, type ProfileName } from '../samples/profiles.ts'
 import type { ServerClient } from '../samples/users.ts'
@@ -34,14 +35,7 @@ import { followRims } from './followTyres.ts'
 import { followWear } from './followWear.ts'
 import { sampleVehicle } from './fromCase.ts'
 import { followInputs } from './resultBasis.ts'
-import {
-  calculationIn,
-  caseOfContract,
-  existingContract,
-  passAmountsToCase,
-  passRatesToCase,
-  selectedCalculation,
-} from './toCase.ts'
+import { calculationIn, caseOfContract, existingContract, passRatesToCase, selectedCalculation } from './toCase.ts'
 
 export type { Contract } from './contract.ts'
 

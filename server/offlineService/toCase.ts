@@ -2,7 +2,6 @@
 import { isDeepStrictEqual } from 'node:util'
 import { withAmountsOf } from '../../www/app/results/repairAmountsFormula.ts'
 import { ownerDeductsTax } from '../../www/app/results/taxationFormula.ts'
-import { caseAmountsOf } from '../calculation/caseAmounts.ts'
 import type { Costs } from '../calculation/costs.ts'
 import { isPressingPriced } from '../calculation/hail.ts'
 import { isHailRepair } from '../calculation/hail/dentWork.ts'
@@ -52,19 +51,7 @@ export const lacksAmounts = (contract: Contract & { result: Costs }): boolean =>
   invalidLinesOf(contract.result, contract).length > 0 ||
   contract.result.lines.some(({ position }) => isHailRepair(position) && !isPressingPriced(position, contract))
 
-export function writeAmounts(
-  record: CaseRecord,
-  calculation: Calculation,
-  contract: Contract & { result: Costs },
-): void {
-  Object.assign(calculation, caseAmountsOf(contract.result), {
-    calculated: new Date().toISOString(),
-    lacks_amounts: lacksAmounts(contract),
-  })
-  if (record.calculations.selected === calculation.id) useCalculation(record)
-}
-
-function changeCalculation(
+export function changeCalculation(
   store: Store,
   contract: Contract,
   change: (calculation: Calculation, record: CaseRecord) => void,
@@ -77,9 +64,6 @@ function changeCalculation(
   record.calculations.last_modification_date = new Date().toISOString()
   store.collection<CaseRecord>('case').set(record.id, record)
 }
-
-export const passAmountsToCase = (store: Store, contract: Contract & { result: Costs }): void =>
-  changeCalculation(store, contract, (calculation, record) => writeAmounts(record, calculation, contract))
 
 /** A defect of a condition report has the rates of the selected calculation. */
 const calculationWithRatesOf: typeof calculationIn = (record, contract: Pick<Contract, 'id' | 'paidElsewhere'>) =>

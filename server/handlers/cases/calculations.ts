@@ -8,6 +8,7 @@ import { hasDrawings, unaskedRepairsOf } from '../../offlineService/contractData
 import { copyContract } from '../../offlineService/copyContract.ts'
 import { existingContract, useCalculation } from '../../offlineService/toCase.ts'
 import { doubtsIn, withDoubts } from '../../results/doubts.ts'
+import { takeCalculation } from '../../results/takeCalculation.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { followFormer } from '../calculationRates/methodOfVehicle.ts'
 import { contractBefore, editCalculation, newCalculation, withParameters } from '../calculationRates/rates.ts'
@@ -68,7 +69,7 @@ function remove(call: Call, record: CaseRecord): string | null {
   calculations.calculations = calculations.calculations.filter((calculation) => calculation.id !== id)
   if (calculations.selected === id) {
     calculations.selected = calculations.calculations[0]?.id ?? null
-    useCalculation(record)
+    takeCalculation(call.world.store, record)
   }
   return calculations.selected
 }

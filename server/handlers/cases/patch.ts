@@ -2,9 +2,9 @@
 import { correspondingPower } from '../../../www/app/vehicle/powerFormula.ts'
 import { languageOf, ok, Refusal, unreadable, type Call } from '../../handler.ts'
 import { filled, sayIn } from '../../language.ts'
-import { useCalculation } from '../../offlineService/toCase.ts'
 import { doubtsAboutResults } from '../../results/doubts.ts'
 import { followResults } from '../../results/follow.ts'
+import { takeCalculation } from '../../results/takeCalculation.ts'
 import { isCaseRecord, type CaseRecord, type VehicleData } from '../../samples/caseRecord.ts'
 import { nextNumber } from '../newCase.ts'
 import { noteTyped } from '../results/rental.ts'
@@ -84,7 +84,7 @@ const rules: Record<string, Rule> = {
   'vehicle_data/vehicle_power': { follow: followPower },
   'vehicle_data/vehicle_power_unit_code': { follow: followPower },
   'calculations/selected': {
-    follow: ({ record }) => ({ result: { calculation: useCalculation(record) } }),
+    follow: ({ call, record }) => ({ result: { calculation: takeCalculation(call.world.store, record) } }),
     tell: tellDoubts,
   },
   'result/vehicle': {

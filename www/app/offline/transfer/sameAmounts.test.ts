@@ -72,6 +72,10 @@ const roundedTo = (unit: number, amount: number): number => Math.round(amount / 
 
 const entries: Record<string, Step> = {
   'a claim after the repair cost': (own) => own.claim(roundedTo(10, repair(own))),
+  'a claim without tax': async ({ edit }) => {
+    await edit('calculation_values_source', 'MANUAL')
+    await edit('result/calculation/claims_amount_tax', 0)
+  },
   'an excess': ({ edit }) => edit('result/vehicle/deductible_fullcoverage', 500),
   'a wage': ({ rate }) => rate('repair_wages/carBody1', 139),
 }

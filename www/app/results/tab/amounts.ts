@@ -154,15 +154,21 @@ export function resultAmounts(
     return (await messageService.confirm('results.replace.Title', text, { buttons })) === 'USER_OK'
   }
 
-  /** Takes over what the calculation has come to by now, and leaves the user's own amounts alone. */
+  /** Takes over what the calculation has come to by now, and leaves what is being typed alone. */
   async function readCalculated(): Promise<void> {
-    const stored = calculationIn(await caseService.get(record.id))
+    const now = calculationIn(await caseService.get(record.id))
     copyMembers(
       calculation,
-      stored,
+      now,
       twinFields.map((field) => `${field}_zav`),
     )
     showCalculated()
+    if (isCalculated() || !now) return
+    // Amounts by hand can follow it, too.
+    for (const name of twinFields) {
+      if ((calculation[name] ?? null) === (stored.get(name) ?? null)) calculation[name] = now[name]
+      stored.set(name, now[name])
+    }
   }
 
   const hasVehicleTaxPercentage = (): boolean => isFilled(vehicle.tax_percentage)

@@ -17,7 +17,7 @@ import { beginConversation, chooseResult } from '../../../../server/web/conversa
 import type { Doubt } from '../../calculation/doubts.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import { keepEntry } from '../../testing/keepEntry.ts'
-import { flagOf, printFlags, type ResultBlock, type TaxType } from '../resultsFormula.ts'
+import { calculatedAmounts, flagOf, printFlags, type ResultBlock, type TaxType } from '../resultsFormula.ts'
 import { openResults } from '../testing/openResults.ts'
 import { allGroups } from './layout.ts'
 
@@ -710,6 +710,26 @@ test('a calculation that ends after the page has opened brings its amounts', asy
   })
   await expect.poll(() => tab.results.calculation.costs_additional, { timeout: 15_000 }).toBeLessThan(0)
   await expect.poll(() => [tab.hasTotalDiscount, tab.doubts.value]).toEqual([true, []])
+})
+
+test('a calculation that ends after the page has opened brings its amounts also to a claim without tax, but not over an entry', async () => {
+  const { tab, stored } = await openResults({
+    prepare(record) {
+      record.calculations.calculations[0]!.repair_parameters.discountPercentage = 5
+      const { calculation } = record.result
+      Object.assign(calculation, calculatedAmounts(calculation))
+      Object.assign(calculation, { claims_amount_tax: 0, claims_amount_gross: calculation.claims_amount_net })
+      const by_hand = { off: { net: 0, gross: 0, isUntaxed: true }, excess: 0 }
+      Object.assign(record, { by_hand, calculation_values_source: 'MANUAL' })
+    },
+    leaveBehind: ({ state, caseCalculationsService }, { id, calculations }) =>
+      waitFor(state, () => caseCalculationsService.calculationCalculate(id, calculations.selected!, true)),
+  })
+  tab.results.calculation.costs_paint = 77
+  await expect.poll(() => tab.results.calculation.costs_additional, { timeout: 15_000 }).toBeLessThan(0)
+  const { claims_amount_net: claim, costs_repair_net: repair } = stored().calculation
+  expect(claim).toBe(repair)
+  expect(tab.results.calculation).toMatchObject({ claims_amount_gross: claim, claims_amount_tax: 0, costs_paint: 77 })
 })
 
 test('the report says that the additional costs are less the discount on the total, and the claim less the excess', async () => {
