@@ -103,6 +103,13 @@ test.each<[string, RepairPosition[], hours: number]>([
   ['the strut for a new spring and mount', [mount, spring].map((part) => axlePart(part)), 1.4],
   ['a knuckle with the hub, shield and disc on it', [12070, 12110, 12120, 12130].map((part) => axlePart(part)), 1.6],
   ['a window regulator with its motor', [5140, 5150].map((part) => axlePart(part)), 1.2],
+  ['a strut that is refitted with its new spring', [axlePart(strut, { repairCode: 'A' }), axlePart(spring)], 1.4],
+  ['a strut, but not with the other spring', [axlePart(strut, { repairCode: 'A' }), axlePart(spring + 1)], 2.5],
+  [
+    'a strut, beside the time that was typed for its new spring alone',
+    [axlePart(strut, { repairCode: 'A' }), axlePart(spring, { manualWorkTime: 1, time: 0.5 })],
+    1.6,
+  ],
   ['a strut, but not for the spring of the other side', [axlePart(strut), axlePart(spring + 1)], 2.8],
   [
     'a strut, beside the time that was typed for its spring',

@@ -37,6 +37,7 @@ import {
   isListedToo,
   isReachedWithAnother,
   isRefittedAsNew,
+  isTakenOffAnyway,
   isWanted,
   lacksItsPart,
 } from './relatedWork.ts'
@@ -131,7 +132,10 @@ const fromCatalogue: Pricing = (position, contract) => {
   const rates = contract.costRateFactors
   if (isPainting(position)) return [paintingBeside(position, contract)]
   const isIncluded =
-    isDoneBefore(position, contract) || isRefittedAsNew(position, contract) || isListedToo(position, contract)
+    isDoneBefore(position, contract) ||
+    isRefittedAsNew(position, contract) ||
+    isTakenOffAnyway(position, contract) ||
+    isListedToo(position, contract)
   const [part, listed] = [fittedPartOf(position, contract), listedWorkOf(position)]
   const tyre = tyreWorkOf(position, contract)
   const code = position.repairCode === 'R' && position.withPart ? 'E' : (position.repairCode ?? '')

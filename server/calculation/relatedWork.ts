@@ -58,6 +58,16 @@ export function isReachedWithAnother(position: RepairPosition, contract: Replaci
   return position.repairCode === 'E' && (reachedWith[left] ?? []).some((part) => replaced.includes(part + toSide))
 }
 
+/** Taking a strut off and fitting it again is within the listed time for its new spring. */
+export function isTakenOffAnyway({ processNumber, repairCode }: RepairPosition, { positions }: Replacing): boolean {
+  return positions.some((own) => {
+    const left = carPartOf(own)?.dvn ?? 0
+    const toSide = Number(own.processNumber) - left
+    const isWithin = (reachedWith[left] ?? []).some((part) => part + toSide === Number(processNumber))
+    return repairCode === 'A' && isWithin && isNewPart(own) && !own.manualWorkTime
+  })
+}
+
 /** Hours that were chosen from the Italian insurers' table. */
 export const hasInsurersTime = ({ italiaTime }: RepairPosition): boolean => valueOf(italiaTime) !== undefined
 
