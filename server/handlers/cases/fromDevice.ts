@@ -11,6 +11,7 @@ import { isByHand } from '../../results/amounts.ts'
 import { forgetUnseenBids, notePassedBids } from '../../results/estimatedSalvage.ts'
 import { followResults } from '../../results/follow.ts'
 import { claimNames, endByHand } from '../../results/repairByHand.ts'
+import { takeCalculation } from '../../results/takeCalculation.ts'
 import { isCaseRecord, type CaseRecord } from '../../samples/caseRecord.ts'
 import type { Store } from '../../store.ts'
 import { followShopRates } from '../calculationRates/correctedShop.ts'
@@ -98,18 +99,26 @@ function followRepairFirst(store: Store, record: CaseRecord, before: CaseRecord)
   followResults(store, record, between)
 }
 
-/** What follows from edits of the results and of what they come from. */
-function followAmounts(store: Store, record: CaseRecord, before: CaseRecord): void {
+/** What follows from edits of the results and of what they come from. `there` are the calculations as the device has them. */
+function followAmounts(store: Store, record: CaseRecord, before: CaseRecord, there: CaseRecord['calculations']): void {
   const { calculation_values_source, entered_amounts } = record
   const [own, old] = [record.result.calculation, before.result.calculation]
   // Amounts that somebody has entered follow each other also if he has gone back to those of the calculation.
   if (twinFields.some((name) => (own[name] ?? null) !== (old[name] ?? null)))
     record.calculation_values_source = 'MANUAL'
+  // Whoever begins his own amounts there copies those of the calculation as it was then. Here it can have others by now.
+  const { calculations } = record
+  const isBegunThere = isByHand(record) && !isByHand(before)
+  if (isBegunThere) record.calculations = there
   const chosen = withChoices(store, record, before)
-  if (record.calculations.selected !== before.calculations.selected) useCalculation(record)
+  if (isBegunThere || record.calculations.selected !== before.calculations.selected) useCalculation(record)
   record.by_hand = chosen.by_hand
   dropFormerSides(record, chosen)
   followRepairFirst(store, record, chosen)
+  if (isBegunThere) {
+    record.calculations = calculations
+    takeCalculation(store, record)
+  }
   // Only the device has seen which of net and gross was entered, and which followed.
   Object.assign(record, { calculation_values_source, entered_amounts })
   if (!isByHand(record)) endByHand(record)
@@ -119,7 +128,7 @@ const changedIn = (now: object, old: object): string[] =>
   Object.keys(now).filter((name) => !isDeepStrictEqual((now as Holder)[name], (old as Holder)[name]))
 
 /** Draws the conclusions that the edits would have had one by one, and which only the server can draw. */
-function followEdits(call: Call, record: CaseRecord, before: CaseRecord): void {
+function followEdits(call: Call, record: CaseRecord, before: CaseRecord, there: CaseRecord['calculations']): void {
   const [now, old] = [record.vehicle_data, before.vehicle_data]
   const paths = changedIn(now, old).map((name) => `vehicle_data/${name}`)
   if (paths.length > 0) followVehicleEdits(call, record, old, paths)
@@ -128,7 +137,7 @@ function followEdits(call: Call, record: CaseRecord, before: CaseRecord): void {
   const entered = changedIn(record.result.vehicle, before.result.vehicle)
   if (!entered.includes('tax_deduction')) followOwnersAnswer(record, before)
   noteTyped(call, record, before, entered, true)
-  followAmounts(call.world.store, record, before)
+  followAmounts(call.world.store, record, before, there)
   // One that was entered on the device stays.
   if (record.result.vehicle.price_salvage_gross === before.result.vehicle.price_salvage_gross)
     followFavourite(record, favouriteOf(before))
@@ -150,7 +159,7 @@ export function takeFromDevice(call: Call): { casedata: CaseRecord; hasLockedRat
   const base = editablePart(sent)
   const record = withChanges(structuredClone(before), editablePart(copy.base), base)
   if (!isCaseRecord(record)) throw unreadable(call)
-  followEdits(call, record, before)
+  followEdits(call, record, before, base.calculations as CaseRecord['calculations'])
   forgetUnseenBids(record, before, base.salvage as CaseRecord['salvage'])
   rememberShops(record, before)
   const locked = record.calculations.calculations.filter((calculation) => {

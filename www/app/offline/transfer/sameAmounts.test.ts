@@ -3,6 +3,7 @@
  * of date.
  */
 import { expect, test, vi } from 'vitest'
+import { changeContract, recalculateContract } from '../../../../server/offlineService/contracts.ts'
 import { saveWork } from '../../../../server/offlineService/work.ts'
 import { resultsIn } from '../../../../server/results/amounts.ts'
 import { doubtsAboutResults } from '../../../../server/results/doubts.ts'
@@ -39,6 +40,10 @@ async function openDesk() {
       const none = { removed: [], modified: [], italiaOverwritesRemoved: [], italiaOverwritesModified: [] }
       const positionsData = { ...none, added: [graphical(5010, 'E')], italiaOverwritesAdded: [] }
       saveWork(world.store, trip.contractId(), { positionsData })
+    },
+    correctOnWeb() {
+      changeContract(world.store, trip.contractId(), ({ positions }) => void (positions[0]!.price = 940))
+      recalculateContract(world.store, trip.contractId())
     },
   }
 
@@ -84,6 +89,7 @@ const changes: Record<string, Step> = {
   'another paint method': ({ rate }) => rate('repair_parameters/lacquerMethod', { code: 'azt' }),
   'an owner who deducts tax': ({ ownerDeductsTax }) => ownerDeductsTax(),
   'own damage': ({ edit }) => edit('admin_data/claim_type_id', '20'),
+  'a price, on the web': ({ correctOnWeb }) => correctOnWeb(),
 }
 
 test.each(Object.entries(entries))('without a connection as with one: %s', { timeout: 60_000 }, async (_, enter) => {
