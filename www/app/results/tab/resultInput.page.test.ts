@@ -112,3 +112,18 @@ test('without a connection an amount is shown as an entry beside it makes it, an
   expect(page.root.innerText.match(/Not saved/g)).toHaveLength(1)
   page.close()
 })
+
+test('passing through a repair amount that may have followed its calculation meanwhile sends no former one as typed', async () => {
+  const patch = vi.fn().mockResolvedValue({ resultCode: 'OK' })
+  const tab = { currency: 'EUR', awaited: new Map(), patch, results: { calculation: { claims_amount_net: 840 } } }
+  const claim: ResultField = { part: 'calculation', name: 'claims_amount_net', kind: 'amount', label: 'Net' }
+  const page = await showPage(ResultInput, {
+    props: { tab: tab as unknown as ResultsTab, field: claim, disabled: false },
+  })
+  await leave(page.field('Net'))
+  expect(patch).not.toHaveBeenCalled()
+  await type(page.field('Net'), '900')
+  await leave(page.field('Net'))
+  expect(patch.mock.calls).toEqual([['result/calculation/claims_amount_net', 900]])
+  page.close()
+})
