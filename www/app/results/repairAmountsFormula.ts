@@ -22,9 +22,12 @@ export const withOwnAmounts = (amounts: Amounts): Amounts =>
     ? amounts
     : { ...amounts, ...calculatedAmounts(amounts) }
 
-/** Whether the repair cost by hand is just what was there: then it is as old as the calculation. */
-export const holdsCalculated = ({ costs_repair_gross: own, costs_repair_gross_zav: calculated }: Amounts): boolean =>
-  numberIn(own) !== undefined && numberIn(own) === numberIn(calculated)
+/** Whether the repair cost by hand is just what was there, or that without its tax: then it is as old as the calculation. */
+export function holdsCalculated(amounts: Amounts): boolean {
+  const own = numberIn(amounts.costs_repair_gross)
+  const isUntaxed = numberIn(amounts.costs_repair_tax) === 0
+  return own !== undefined && own === numberIn(amounts[isUntaxed ? 'costs_repair_net_zav' : 'costs_repair_gross_zav'])
+}
 
 /** A claim of one's own may be for other parts, or less another excess. */
 export const holdsCalculatedClaim = (amounts: Amounts): boolean =>

@@ -557,6 +557,8 @@ test('amounts of an outdated calculation are named also once they are one’s ow
   await vi.waitFor(() => expect(named()).toEqual([['outdated'], ['outdated']]), 15_000)
   await tab.switchData('MANUAL')
   expect(named()).toEqual([['outdated'], ['outdated']])
+  await tab.patch('result/calculation/costs_repair_tax', 0)
+  expect(named(), 'without tax').toEqual([['outdated'], ['outdated']])
   await tab.patch('result/calculation/costs_repair_gross', 1190)
   expect(named()).toEqual([[], []])
 })
