@@ -2,7 +2,7 @@
 import { takenIn } from '../../www/app/calculation/bodyShopOptionsFormula.ts'
 import type { ClaimDoubt, Doubt } from '../../www/app/calculation/doubts.ts'
 import { holdsCalculated, holdsCalculatedClaim } from '../../www/app/results/repairAmountsFormula.ts'
-import { higherBid, twinFields } from '../../www/app/results/resultsFormula.ts'
+import { higherBid, isClaimUntaxed, twinFields } from '../../www/app/results/resultsFormula.ts'
 import { isInputTaxOpen } from '../../www/app/results/taxationFormula.ts'
 import { standardCostsOf } from '../calculation/calculate.ts'
 import { glassCostsOf, hasExcessForGlass, isGlassAlone } from '../calculation/glass.ts'
@@ -144,9 +144,13 @@ export function doubtsAboutTold(store: Store, record: CaseRecord, told: string[]
   const { calculation } = record.result
   const calculated = holdsCalculated(calculation) ? selectedContract(store, record) : contract
   const claimed = holdsCalculatedClaim(calculation) ? selectedContract(store, record) : contract
+  // Who is paid without tax asks nobody whether the owner deducts it.
+  const isAnswered = isByHand(record) && isClaimUntaxed(calculation)
   const repair = [
     ...(told.some((amount) => twinFields.includes(amount)) ? doubtsAboutCalculation(record, calculated) : []),
-    ...(told.some((amount) => amount.startsWith('claims_amount')) ? doubtsAboutClaim(record, claimed) : []),
+    ...(told.some((amount) => amount.startsWith('claims_amount'))
+      ? doubtsAboutClaim(record, claimed).filter(({ kind }) => kind !== 'openInputTax' || !isAnswered)
+      : []),
   ]
   const found = told.length > 0 ? doubtsAboutResults(store, record) : []
   const claim = claimOfOldValue(

@@ -1,4 +1,6 @@
 /** Which amounts by hand are older than the calculation, the loss or the excess that they were entered for. */
+import { taxRateOf } from '../../www/app/results/taxationFormula.ts'
+import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { excessOf } from '../calculation/calculate.ts'
 import { isSameOrRounded } from '../calculation/money.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
@@ -18,8 +20,11 @@ type Block = 'costs_repair' | 'claims_amount'
 function isOlder(record: CaseRecord, block: Block, then: number | undefined): boolean {
   const amountOf = (side: 'net' | 'gross', suffix?: string) => sideOfRepair(record, block, side, suffix)
   const [own, calculated] = [amountOf('gross'), amountOf('gross', '_zav')]
-  // It came from a calculation that was deleted.
-  if (calculated === undefined) return then !== undefined && then === own
+  // It came from a calculation that was deleted, and can have lost its tax.
+  if (calculated === undefined) {
+    const taxed = taxedFrom('net', amountOf('net') ?? 0, taxRateOf(record, block) ?? 0).gross
+    return own !== undefined && [own, taxed].some((amount) => amount === then)
+  }
   const isRounded = (['net', 'gross'] as const).some((side) => isSameOrRounded(amountOf(side), amountOf(side, '_zav')))
   return calculated !== then && calculated !== own && (own === then || !isRounded)
 }

@@ -157,3 +157,15 @@ test('a claim without tax follows the calculation also after its excess was corr
   expect(amounts()).toMatchObject({ claims_amount_net: net - 500, claims_amount_gross: net - 500 })
   expect(outdatedByHand(stored(), store)).toEqual([])
 })
+
+test.each([
+  ['claim', untaxedClaim],
+  ['repair cost', untaxedRepair],
+])('a %s without tax is named once its calculation was deleted', (_, enterIt) => {
+  enterIt()
+  cases.update(id, (record) => {
+    Object.assign(record.calculations, { calculations: [], selected: null })
+    takeCalculation(store, record)
+  })
+  expect(outdatedByHand(stored(), store)).toContain('costs_repair_gross')
+})

@@ -22,16 +22,19 @@ export const withOwnAmounts = (amounts: Amounts): Amounts =>
     ? amounts
     : { ...amounts, ...calculatedAmounts(amounts) }
 
-/** Whether the repair cost by hand is just what was there, or that without its tax: then it is as old as the calculation. */
-export function holdsCalculated(amounts: Amounts): boolean {
-  const own = numberIn(amounts.costs_repair_gross)
-  const isUntaxed = numberIn(amounts.costs_repair_tax) === 0
-  return own !== undefined && own === numberIn(amounts[isUntaxed ? 'costs_repair_net_zav' : 'costs_repair_gross_zav'])
+/** Whoever has only taken the tax out still has what was there. */
+function isAsCalculated(amounts: Amounts, block: 'costs_repair' | 'claims_amount'): boolean {
+  const own = numberIn(amounts[`${block}_gross`])
+  const side = numberIn(amounts[`${block}_tax`]) === 0 ? 'net' : 'gross'
+  return own !== undefined && own === numberIn(amounts[`${block}_${side}_zav`])
 }
+
+/** Whether the repair cost by hand is just what was there: then it is as old as the calculation. */
+export const holdsCalculated = (amounts: Amounts): boolean => isAsCalculated(amounts, 'costs_repair')
 
 /** A claim of one's own may be for other parts, or less another excess. */
 export const holdsCalculatedClaim = (amounts: Amounts): boolean =>
-  holdsCalculated(amounts) && numberIn(amounts.claims_amount_gross) === numberIn(amounts.claims_amount_gross_zav)
+  holdsCalculated(amounts) && isAsCalculated(amounts, 'claims_amount')
 
 /** Who has only had a look at the amounts by hand leaves none there: next time they start from the calculation as it is then. */
 export const withoutLook = <Value>(amounts: Record<string, Value>): Record<string, Value> =>

@@ -812,10 +812,16 @@ test('who has taken the tax out of the claim of a company reads no more that it 
   })
   await tab.switchData('MANUAL')
   const isTold = () => tab.doubts.value.some(({ kind }) => kind === 'openInputTax')
-  expect(isTold()).toBe(true)
+  const isPrinted = () => {
+    const record = world.store.collection<CaseRecord>('case').get(caseId)!
+    return doubtsAboutTold(world.store, record, ['claims_amount_gross']).repair.some(
+      ({ kind }) => kind === 'openInputTax',
+    )
+  }
+  expect([isTold(), isPrinted()]).toEqual([true, true])
   await tab.patch('result/calculation/claims_amount_tax', 0)
   tab.results.calculation.claims_amount_tax = 0
-  expect(isTold()).toBe(false)
+  expect([isTold(), isPrinted()]).toEqual([false, false])
   await tab.switchData('ZAV')
   expect(isTold()).toBe(true)
   tab.results.vehicle.tax_deduction = false
@@ -841,6 +847,8 @@ test('who goes by alternative parts and copies the amounts of the calculation is
   expect(isTold(), 'by hand').toBe(false)
   await Promise.all([tab.copyCalcValuesFromZAV(), dialogs.answer('USER_OK')])
   expect(isTold(), 'copied').toBe(true)
+  await tab.patch('result/calculation/claims_amount_tax', 0)
+  expect(isTold(), 'without tax').toBe(true)
   await tab.patch('result/calculation/claims_amount_gross', 700)
   tab.results.calculation.claims_amount_gross = 700
   expect(isTold(), 'with a claim of its own').toBe(false)
