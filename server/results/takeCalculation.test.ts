@@ -169,3 +169,32 @@ test.each([
   })
   expect(outdatedByHand(stored(), store)).toContain('costs_repair_gross')
 })
+
+const deduct = (preDamageTotal: number): void => {
+  changeContract(store, contract().id, ({ costRateFactors }) => {
+    costRateFactors.CalculationFactor = { ...costRateFactors.CalculationFactor, preDamageTotal }
+  })
+  recalculateContract(store, contract().id)
+}
+test.each<[string, (price: number) => void, typed: string[]]>([
+  ['a deduction', deduct, ['costs_previous_damage']],
+  [
+    'the price of a part',
+    (price) => {
+      changeContract(store, contract().id, ({ positions }) => void (positions[0]!.price = price))
+      recalculateContract(store, contract().id)
+    },
+    ['costs_parts', 'costs_additional'],
+  ],
+])('%s that was typed before the calculation came to it stays once that has another', (_, calculateWith, names) => {
+  const begun = keep()
+  calculateWith(900)
+  const typed = Object.fromEntries(names.map((name) => [name, calculated(name)]))
+  bringBack(begun)
+  untaxedClaim()
+  enter(typed)
+  calculateWith(900)
+  calculateWith(950)
+  expect(amounts()).toMatchObject(typed)
+  expect(outdatedByHand(stored(), store)).not.toEqual([])
+})

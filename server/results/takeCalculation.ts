@@ -35,19 +35,27 @@ const formerAmounts = ({ calculations, result }: CaseRecord): Record<string, unk
     ? calculations.calculations.map((calculation) => withAmountsOf(calculation, {}))
     : [result.calculation]
 
+/** Whether these come from there, and were not typed before a calculation has come to them. */
+function areFrom(record: CaseRecord, calculated: Record<string, unknown>, repair: Record<string, unknown>): boolean {
+  const { beside, deducted = {} } = record.by_hand ?? {}
+  return (
+    beside === numberIn(calculated.costs_repair_gross_zav) &&
+    deductionNames.every((name) => (deducted[name] ?? 0) === (repairOf(record, name) ?? 0)) &&
+    Object.entries(repair).every(([name, amount]) => repairOf(record, name) === numberIn(amount))
+  )
+}
+
 /** Of which amount the tax was taken out, if nobody has entered anything else. */
 function untaxedIn(store: Store, record: CaseRecord): Block | undefined {
   const { off } = record.by_hand ?? {}
   const left = off && claimLeftIn(store, record, { off })
   if (!left || claimNames.some((name) => repairOf(record, name) !== left[name])) return undefined
   if (isTyped(record, 'costs_repair') || isTyped(record, 'claims_amount')) return undefined
-  const isTakenFrom = (repair: Record<string, unknown>): boolean =>
-    Object.entries(repair).every(([name, amount]) => repairOf(record, name) === numberIn(amount))
   const former = formerAmounts(record)
-  if ((off.isUntaxed || off.isForOwner) && former.some((amounts) => isTakenFrom(repairBy(amounts, false))))
+  if ((off.isUntaxed || off.isForOwner) && former.some((amounts) => areFrom(record, amounts, repairBy(amounts, false))))
     return 'claims_amount'
   const taxed = former.filter(({ costs_repair_tax_zav: tax }) => Number(tax) > 0)
-  return taxed.some((amounts) => isTakenFrom(repairBy(amounts, true))) ? 'costs_repair' : undefined
+  return taxed.some((amounts) => areFrom(record, amounts, repairBy(amounts, true))) ? 'costs_repair' : undefined
 }
 
 /** The case's results have the amounts of the calculation that is selected now. */

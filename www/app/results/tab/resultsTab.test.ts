@@ -721,7 +721,8 @@ test('a calculation that ends after the page has opened brings its amounts also 
       const { calculation } = record.result
       Object.assign(calculation, calculatedAmounts(calculation))
       Object.assign(calculation, { claims_amount_tax: 0, claims_amount_gross: calculation.claims_amount_net })
-      const by_hand = { off: { net: 0, gross: 0, isUntaxed: true }, excess: 0 }
+      const beside = Number(calculation.costs_repair_gross_zav)
+      const by_hand = { off: { net: 0, gross: 0, isUntaxed: true }, excess: 0, beside }
       Object.assign(record, { by_hand, calculation_values_source: 'MANUAL' })
     },
     leaveBehind: ({ state, caseCalculationsService }, { id, calculations }) =>
