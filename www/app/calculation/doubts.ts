@@ -153,6 +153,19 @@ export const areOutdated = (doubts: ShownDoubt[]): boolean =>
 
 type TextsOfDoubts = Partial<Record<ShownDoubt['kind'], string>>
 
+const textsOfParts: Record<PartDoubt, string> = {
+  twoVersions: 'calculation.twoVersions',
+  otherRims: 'calculation.otherRims',
+  noTyrePrice: 'calculation.noTyrePrice',
+  priceOfOther: 'calculation.priceOfOther',
+  otherTread: 'calculation.otherTread',
+  comesWithOther: 'calculation.comesWithOther',
+  otherLumpSum: 'calculation.otherLumpSum',
+  noPaintRate: 'calculation.noPaintRate',
+  unpainted: 'calculation.unpainted',
+  workBeside: 'calculation.workBeside',
+}
+
 const fullTexts: TextsOfDoubts & Record<RepairDoubt | PartDoubt, string> = {
   unsent: 'calculation.unsent',
   otherModel: 'calculation.otherModel',
@@ -166,16 +179,7 @@ const fullTexts: TextsOfDoubts & Record<RepairDoubt | PartDoubt, string> = {
   glassRates: 'calculation.glassRates',
   glassExcess: 'calculation.glassExcess',
   openInputTax: 'calculation.openInputTax',
-  twoVersions: 'calculation.twoVersions',
-  otherRims: 'calculation.otherRims',
-  noTyrePrice: 'calculation.noTyrePrice',
-  priceOfOther: 'calculation.priceOfOther',
-  otherTread: 'calculation.otherTread',
-  comesWithOther: 'calculation.comesWithOther',
-  otherLumpSum: 'calculation.otherLumpSum',
-  noPaintRate: 'calculation.noPaintRate',
-  unpainted: 'calculation.unpainted',
-  workBeside: 'calculation.workBeside',
+  ...textsOfParts,
   oldValue: 'results.outdatedValues',
   oldLoss: 'results.outdatedLosses',
   oldRepair: 'results.outdatedRepair',
@@ -231,16 +235,7 @@ export const doubtTexts: Record<'inReport', TextsOfDoubts> &
     wornTyres: 'assessment.editor.wornTyres',
     lacksAmounts: 'calculation.lacksAmounts',
     noPaintType: 'calculation.noPaintType',
-    twoVersions: 'calculation.twoVersions',
-    otherRims: 'calculation.otherRims',
-    noTyrePrice: 'calculation.noTyrePrice',
-    priceOfOther: 'calculation.priceOfOther',
-    otherTread: 'calculation.otherTread',
-    comesWithOther: 'calculation.comesWithOther',
-    otherLumpSum: 'calculation.otherLumpSum',
-    noPaintRate: 'calculation.noPaintRate',
-    unpainted: 'calculation.unpainted',
-    workBeside: 'calculation.workBeside',
+    ...textsOfParts,
   },
   inReport: {
     otherModel: 'assessment.positions.costOutdated',
