@@ -11,6 +11,7 @@ import { lossIn, selectedContract } from '../results/amounts.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { editCase } from '../testing/editCase.ts'
+import { keepCase } from '../testing/keepCase.ts'
 import { pageComponentDef } from '../web/contractOpening/pageData.ts'
 import { Visitor } from '../web/testing/visitor.ts'
 import { CompromiseDeclarationPP } from './compromiseDeclaration.ts'
@@ -19,16 +20,10 @@ import { paidIn } from './settledResults.ts'
 const id = sampleCaseId(1)
 let server: RunningServer
 let visitor: Visitor
-let untouched: ReturnType<typeof keep>
+let bringBack: () => void
 
 const cases = () => server.world.store.collection<CaseRecord>('case')
 const contract = (): Contract => selectedContract(server.world.store, cases().get(id)!)!
-const keep = () => ({ record: cases().get(id)!, contract: contract() })
-function bringBack(kept: ReturnType<typeof keep>): void {
-  cases().set(id, kept.record)
-  server.world.store.collection<Contract>('contract').set(kept.contract.id, kept.contract)
-}
-
 const enter = (part: keyof CaseRecord['result'], members: object) => () =>
   editCase(server.world.store, id, (record) => {
     Object.assign(record.result[part], members)
@@ -46,9 +41,9 @@ beforeAll(async () => {
     record.looked_up = { costs_rental_car: 83.35, class_of_rent: 6 }
     Object.assign(record.result.vehicle, { costs_rental_car: 83.35, rental_car_group: '6' })
   })
-  untouched = keep()
+  bringBack = keepCase(server.world.store, id)
 })
-beforeEach(() => bringBack(untouched))
+beforeEach(() => bringBack())
 afterAll(() => server.close())
 
 const to = (unit: number, amount: number): number => Math.round(amount / unit) * unit
@@ -98,16 +93,16 @@ function settlement() {
 }
 
 async function settledUnawares(agreeOn: () => unknown, changes: Steps): Promise<string[]> {
-  const [begun, wrong] = [keep(), [] as string[]]
+  const [beginAnew, wrong] = [keepCase(server.world.store, id), [] as string[]]
   for (const [name, change] of Object.entries(changes)) {
     await agreeOn()
     change()
     const late = settlement()
-    bringBack(begun)
+    beginAnew()
     change()
     await agreeOn()
     const { terms } = settlement()
-    bringBack(begun)
+    beginAnew()
     if (!late.isDoubted && String(late.terms) !== String(terms))
       wrong.push(`${name}: ${late.terms} in place of ${terms}`)
   }

@@ -7,6 +7,7 @@ import { sampleCaseId } from '../samples/buildCase.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { Store } from '../store.ts'
 import { editCase } from '../testing/editCase.ts'
+import { keepCase } from '../testing/keepCase.ts'
 import { selectedContract } from './amounts.ts'
 import { renewClaim } from './claimByHand.ts'
 import { outdatedByHand } from './outdatedByHand.ts'
@@ -30,18 +31,12 @@ const owe = (deductible: Contract['insurance']['deductible']): unknown =>
   changeContract(store, contract().id, ({ insurance }) => Object.assign(insurance, { coverType: '2', deductible }))
 const calculated = (name: string): number => Number(stored().result.calculation[`${name}_zav`])
 
-const keep = () => ({ record: stored(), contract: contract() })
-function bringBack(kept: ReturnType<typeof keep>): void {
-  cases.set(id, kept.record)
-  store.collection<Contract>('contract').set(kept.contract.id, kept.contract)
-}
-
-let untouched: ReturnType<typeof keep>
+let bringBack: () => void
 beforeAll(() => {
   fillWithSamples(store)
-  untouched = keep()
+  bringBack = keepCase(store, id)
 })
-beforeEach(() => bringBack(untouched))
+beforeEach(() => bringBack())
 afterAll(() => store.close())
 
 function correctPart(): void {
@@ -73,13 +68,13 @@ test.each<[string, enterIt: () => unknown, before?: () => unknown]>([
 ])('%s without tax follows the calculation, as if the tax had been taken out after it', (_, enterIt, prepare) => {
   prepare?.()
   recalculateContract(store, contract().id)
-  const begun = keep()
+  const beginAnew = keepCase(store, id)
   enterIt()
   const first = amounts()
   correctPart()
   correctPart()
   const late = [amounts(), outdatedByHand(stored(), store)]
-  bringBack(begun)
+  beginAnew()
   correctPart()
   enterIt()
   expect(late).toEqual([amounts(), []])
@@ -187,10 +182,10 @@ test.each<[string, (price: number) => void, typed: string[]]>([
     ['costs_parts', 'costs_additional'],
   ],
 ])('%s that was typed before the calculation came to it stays once that has another', (_, calculateWith, names) => {
-  const begun = keep()
+  const beginAnew = keepCase(store, id)
   calculateWith(900)
   const typed = Object.fromEntries(names.map((name) => [name, calculated(name)]))
-  bringBack(begun)
+  beginAnew()
   untaxedClaim()
   enter(typed)
   calculateWith(900)

@@ -9,6 +9,7 @@ import { fillWithSamples } from '../samples.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { editCase } from '../testing/editCase.ts'
+import { keepCase } from '../testing/keepCase.ts'
 import { Store } from '../store.ts'
 import { resultsIn, selectedContract } from './amounts.ts'
 import { doubtsAboutResults } from './doubts.ts'
@@ -91,20 +92,14 @@ const ofAgreement: Steps = {
   'what the excess leaves of the flat rate': () => claim(agreed() - excess()),
 }
 
-const keep = () => ({ record: stored(), contract: contract() })
-function bringBack(kept: ReturnType<typeof keep>): void {
-  cases.set(id, kept.record)
-  store.collection<Contract>('contract').set(kept.contract.id, kept.contract)
-}
-
-let untouched: ReturnType<typeof keep>
+let bringBack: () => void
 beforeAll(() => {
   fillWithSamples(store)
   changeContract(store, contract().id, ({ insurance }) => void (insurance.coverType = '2'))
   enter('vehicle', { deductible_fullcoverage: 500 })
-  untouched = keep()
+  bringBack = keepCase(store, id)
 })
-beforeEach(() => bringBack(untouched))
+beforeEach(() => bringBack())
 afterAll(() => store.close())
 
 const paid = ['costs_repair_gross', 'claims_amount_gross']
@@ -112,15 +107,15 @@ const told = (): string[] => doubtsAboutResults(store, stored()).flatMap(({ amou
 
 /** The amounts that are wrong without a word, or have one for nothing. */
 function unlike(enterIt: () => unknown, change: () => unknown): string[] {
-  const begun = keep()
+  const beginAnew = keepCase(store, id)
   enterIt()
   change()
   const [late, named] = [paid.map((name) => shown('calculation', name)), told()]
-  bringBack(begun)
+  beginAnew()
   change()
   enterIt()
   const right = paid.map((name) => shown('calculation', name))
-  bringBack(begun)
+  beginAnew()
   return paid.flatMap((name, index) => {
     // For less nobody wants to be asked.
     const isAlike = Math.abs(late[index]! - right[index]!) <= right[index]! / 100
