@@ -50,23 +50,25 @@ const reachedWith: Record<number, number[]> = {
   12160: [12140, 12150],
 }
 
-/** Its listed time is for taking apart what another new part of its side has paid for. */
-export function isReachedWithAnother(position: RepairPosition, contract: Replacing): boolean {
+/** Those of its own side. */
+function partsReachedWith(position: RepairPosition): number[] {
   const left = carPartOf(position)?.dvn ?? 0
   const toSide = Number(position.processNumber) - left
+  return (reachedWith[left] ?? []).map((part) => part + toSide)
+}
+
+/** Its listed time is for taking apart what another new part of its side has paid for. */
+export function isReachedWithAnother(position: RepairPosition, contract: Replacing): boolean {
   const replaced = allReplacedParts(contract)
-  return position.repairCode === 'E' && (reachedWith[left] ?? []).some((part) => replaced.includes(part + toSide))
+  return position.repairCode === 'E' && partsReachedWith(position).some((part) => replaced.includes(part))
 }
 
 /** Taking a strut off and fitting it again is within the listed time for its new spring. */
-export function isTakenOffAnyway({ processNumber, repairCode }: RepairPosition, { positions }: Replacing): boolean {
-  return positions.some((own) => {
-    const left = carPartOf(own)?.dvn ?? 0
-    const toSide = Number(own.processNumber) - left
-    const isWithin = (reachedWith[left] ?? []).some((part) => part + toSide === Number(processNumber))
-    return repairCode === 'A' && isWithin && isNewPart(own) && !own.manualWorkTime
-  })
-}
+export const isTakenOffAnyway = ({ processNumber, repairCode }: RepairPosition, { positions }: Replacing): boolean =>
+  repairCode === 'A' &&
+  positions.some(
+    (own) => isNewPart(own) && !own.manualWorkTime && partsReachedWith(own).includes(Number(processNumber)),
+  )
 
 /** Hours that were chosen from the Italian insurers' table. */
 export const hasInsurersTime = ({ italiaTime }: RepairPosition): boolean => valueOf(italiaTime) !== undefined
