@@ -2,7 +2,7 @@
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { appreciationModes, discountModes, modeOf, valueOf, type CostRates, type Factor } from '../costRates/rates.ts'
 import type { CostLine, Deduction, RateDeduction, SumName, Totals } from './costs.ts'
-import { damagedPartOf, sumDeducted, wholeLeft } from './lineDeductions.ts'
+import { damagedPartIn, sumDeducted, wholeLeft } from './lineDeductions.ts'
 import { cents, percentOf, sum } from './money.ts'
 import { paintRatesOf } from './paint.ts'
 
@@ -45,14 +45,10 @@ function renewedIn(lines: readonly CostLine[], sumOf: (name: SumName) => number,
   const worth = (name: Exclude<SumName, 'total'>, partOf: (line: CostLine) => number): number =>
     (sumOf(name) * whole * sum(lines.map((line) => line[name] * partOf(line)))) /
     (sum(lines.map((line) => line[name])) || 1)
-  const damagedPart = ({ deductions = [] }: CostLine): number => {
-    const deduction = deductions.find(({ kind }) => kind === 'preDamage')
-    return deduction ? damagedPartOf(deduction) : 0
-  }
-  const used = worth('parts', (line) => (line.position.signUsedPart ? 1 - damagedPart(line) : 0))
+  const used = worth('parts', (line) => (line.position.signUsedPart ? 1 - damagedPartIn(line) : 0))
   return (name: SumName): number => {
     if (name === 'total') return cents((undamaged - used) * left)
-    return cents((sumOf(name) * whole - worth(name, damagedPart) - (name === 'parts' ? used : 0)) * left)
+    return cents((sumOf(name) * whole - worth(name, damagedPartIn) - (name === 'parts' ? used : 0)) * left)
   }
 }
 

@@ -5,7 +5,8 @@ import type { Language } from '../handler.ts'
 import { filled, textIn, type Text } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { calculate, type Costs } from './calculate.ts'
-import { sum } from './money.ts'
+import { damagedPartIn } from './lineDeductions.ts'
+import { cents, sum } from './money.ts'
 import { optimisedCostsOf } from './optimisation.ts'
 import { formatted } from './reportTables.ts'
 import type { Writer } from './result/writer.ts'
@@ -14,11 +15,22 @@ import type { Writer } from './result/writer.ts'
 export const changeSaid = (text: string, amounts: [then: number, now: number], language: Language, currency: string) =>
   filled(text, ...amounts.map((amount) => `${formatted(amount, language, currency)} ${currency}`))
 
-export const repairFiguresOf = ({ gross, labor, paintLabor, parts, paintMaterial }: Costs) => ({
-  repairCost: gross,
-  labourCost: sum([labor, paintLabor]),
-  materialCost: sum([parts, paintMaterial]),
-})
+const earlierDamageIn = ({ deductions = [] }: Costs): number =>
+  deductions.find(({ kind }) => kind === 'preDamage')?.gross ?? 0
+
+/** For what was damaged before, this accident takes no value off the vehicle. */
+export function repairFiguresOf(costs: Costs) {
+  const { gross, lines } = costs
+  const undamaged = (name: 'labor' | 'paintLabor' | 'parts' | 'paintMaterial'): number => {
+    const damaged = sum(lines.map((line) => line[name] * damagedPartIn(line)))
+    return cents(costs[name] * (1 - damaged / (sum(lines.map((line) => line[name])) || 1)))
+  }
+  return {
+    repairCost: cents(gross - earlierDamageIn(costs)),
+    labourCost: sum([undamaged('labor'), undamaged('paintLabor')]),
+    materialCost: sum([undamaged('parts'), undamaged('paintMaterial')]),
+  }
+}
 
 type RepairFigure = keyof ReturnType<typeof repairFiguresOf>
 
@@ -47,10 +59,15 @@ const repairChanges: Record<RepairFigure, Text> = {
   },
 }
 
+const withoutDamage: Text = {
+  en: 'Worked out when the repair cost was {0}; without previous damage it is {1} now.',
+  de: 'Berechnet bei Reparaturkosten von {0}, jetzt sind es ohne Vorschaden {1}.',
+}
+
 /** Of the repair that the depreciation goes by, as it is now. */
 export function repairFiguresNow(contract: Contract, then: NonNullable<Contract['depreciation']>) {
   const costs = (then.hasAlternatives && optimisedCostsOf(contract)) || calculate(contract)
-  return { ...repairFiguresOf(costs), currency: costs.currency }
+  return { ...repairFiguresOf(costs), currency: costs.currency, hasDamage: earlierDamageIn(costs) > 0 }
 }
 
 /** Whether the damage may be of another class than the one that was chosen for it. */
@@ -63,9 +80,10 @@ export function isClassOlder(contract: Contract): boolean {
 export function repairCostSince(contract: Contract, language: Language): string | undefined {
   const then = contract.depreciation
   if (!then) return undefined
-  const { currency, ...now } = repairFiguresNow(contract, then)
+  const { currency, hasDamage, ...now } = repairFiguresNow(contract, then)
+  const texts = hasDamage ? { ...repairChanges, repairCost: withoutDamage } : repairChanges
   const said = (name: RepairFigure, figure: number): string =>
-    changeSaid(textIn(language, repairChanges[name]), [figure, now[name]], language, currency)
+    changeSaid(textIn(language, texts[name]), [figure, now[name]], language, currency)
   if (isClassOlder(contract)) return said('repairCost', then.classedFor!)
   const notes = reckonedWith[then.selectedAlgorithm].flatMap((name) => {
     const figure = then[name]

@@ -131,6 +131,12 @@ function damagedShareOf(position: RepairPosition, positions: readonly RepairPosi
 export const damagedPartOf = ({ of, percent, amount }: LineDeduction): number =>
   percent === undefined ? amount / (of || 1) : percent / 100
 
+/** 1 for what was damaged wholly before, so that none of it is of this accident. */
+export function damagedPartIn({ deductions = [] }: CostLine): number {
+  const deduction = deductions.find(({ kind }) => kind === 'preDamage')
+  return deduction ? damagedPartOf(deduction) : 0
+}
+
 /**
  * The vehicle is taken to the painter once. That was needed before as far as the least damaged of the parts is for which it is, so it goes
  * with that one.

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest'
 import type { ConstantsAnswer } from '../../../www/zod/global/depreciationFormula.ts'
+import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
 import { evaluateRule } from '../../../www/zod/calcResult/dialog/depreciationCalculationWidget/exclusionRule.ts'
 import { areas } from '../../../www/zod/testing/texts.ts'
 import { startServer, type RunningServer } from '../../app.ts'
@@ -49,6 +50,28 @@ test('a first depreciation begins with the figures of the contract', async () =>
   const insurance = { dateOfLoss: dayjs(firstRegistration).add(11, 'month').format('YYYY-MM-DD') }
   const damagedNew = await open({ vehicleDetails: { firstRegistration }, insurance })
   expect(await damagedNew.constants(), 'on the day of the loss').toMatchObject({ ageInMonths: 11 })
+})
+
+test('a part that was damaged before loses no value by the accident', async () => {
+  const figures = async (own: Partial<RepairPosition>) => {
+    const wing = ['E', 'L'].map((repairCode) => door(repairCode, { processNumber: 4010 }))
+    const positions = [...newDoor.map((position) => ({ ...position, ...own })), ...wing]
+    const { totalGross, labourCost, materialCost } = await (await open({ positions })).constants()
+    return [totalGross, labourCost, materialCost]
+  }
+  const wing = [766.03, 375, 264.44]
+  expect(await figures({ preDamage: true })).toEqual(wing)
+  expect(await figures({ preDamagePercentage: 50 })).toEqual([1519.53, 653.5, 613.02])
+  expect(await figures({ nfaPercentage: 20 }), 'nobody else has lost what was worn').toEqual([2273.04, 932, 961.6])
+
+  const { stored, save } = await open()
+  await save(entries)
+  changeContract(server.world.store, stored().id, ({ positions }) => {
+    for (const position of positions) position.preDamagePercentage = 50
+  })
+  expect(depreciationDataOf(server.world.store, stored(), 'en').changedSince).toMatch(
+    / 1\.507,02 EUR; without previous damage it is 753,51 EUR now\.$/,
+  )
 })
 
 test('of a case, the price when new has the extras that its value has, whatever line was chosen for an estimate', async () => {
