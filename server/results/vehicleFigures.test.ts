@@ -27,6 +27,20 @@ test.each<[string, Partial<RepairPosition>, days: number]>([
   expect(workingDaysOf(calculate(contract), contract.costRateFactors)).toBe(days)
 })
 
+const newWing = [door('E', { processNumber: 4010 }), door('L', { processNumber: 4010 })]
+const repairedDoor = (own: Partial<RepairPosition>) => [
+  door('I', { manualWorkTime: 1, time: 12, ...own }),
+  door('L', own),
+]
+test.each<[string, RepairPosition[], days: number]>([
+  ['in full', [...newWing, ...repairedDoor({ preDamage: true })], 2],
+  ['to a share', [...newWing, ...repairedDoor({ preDamagePercentage: 80 })], 4],
+  ['in full, beside a part that is not painted', [newWing[0]!, ...repairedDoor({ preDamage: true })], 1],
+])('nobody owes days without the car for a door that was damaged before %s', (_, positions, days) => {
+  const contract = contractWith(positions)
+  expect(workingDaysOf(calculate(contract), contract.costRateFactors)).toBe(days)
+})
+
 const dents: Partial<RepairPosition> = { type: 7, repairCode: 'I', dentsSize: 20, dentsCount: 60 }
 test.each<[string, Partial<RepairPosition>, days: number]>([
   ['at a price for each dent', { ...dents, method: 16 }, 4],

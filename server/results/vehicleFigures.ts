@@ -1,8 +1,9 @@
 /** What follows from the vehicle of a case. The tables and rates are made up. */
 import dayjs from 'dayjs'
 import { ageAtLoss } from '../calculation/age.ts'
-import type { Costs } from '../calculation/costs.ts'
-import { cents, sum } from '../calculation/money.ts'
+import type { CostLine, Costs } from '../calculation/costs.ts'
+import { damagedPartIn } from '../calculation/lineDeductions.ts'
+import { cents, sum, sumOfHours } from '../calculation/money.ts'
 import { repairWages } from '../costRates/caseWages.ts'
 import type { CostRates } from '../costRates/rates.ts'
 import { dayOf } from '../offlineService/fromCase.ts'
@@ -102,9 +103,13 @@ export function rentalOffersFor(rentalClass: number, zip: string, radius: number
 
 const minutesPerDay = 8 * 60
 
+const isPainted = ({ paintHours, paintLabor, paintMaterial }: CostLine): boolean =>
+  paintHours + paintLabor + paintMaterial > 0
+
 /**
  * What is paid by an amount, such as dents at a price each, takes the hours that it would pay for. Paint takes a day to dry. By whole
- * minutes, since a sum of twelfths of an hour can be a trace more than full days.
+ * minutes, since a sum of twelfths of an hour can be a trace more than full days. Rent and loss of use are owed for these days, and so none for
+ * what was damaged wholly before.
  */
 export function workingDaysOf(
   costs: Pick<Costs, 'hours' | 'paintHours' | 'paint' | 'lines'>,
@@ -113,10 +118,14 @@ export function workingDaysOf(
   const { hours, paintHours, paint, lines } = costs
   const { carBody1, dents } = repairWages(rates)
   const wage = carBody1 || dents
-  const amounts = lines.flatMap((line) => [line.hours ? 0 : line.labor, line.paintHours ? 0 : line.paintLabor])
+  const damaged = lines.filter((line) => damagedPartIn(line) === 1)
+  const owed = lines.filter((line) => !damaged.includes(line))
+  const amounts = owed.flatMap((line) => [line.hours ? 0 : line.labor, line.paintHours ? 0 : line.paintLabor])
   const hoursOfAmounts = wage ? sum(amounts) / wage : 0
-  const minutes = Math.round((hours + paintHours + hoursOfAmounts) * 60)
-  return Math.max(1, Math.ceil(minutes / minutesPerDay)) + (paintHours > 0 || paint > 0 ? 1 : 0)
+  const hoursOfDamaged = sumOfHours(damaged.map((line) => line.hours + line.paintHours))
+  const minutes = Math.round((hours + paintHours + hoursOfAmounts - hoursOfDamaged) * 60)
+  const dries = damaged.some(isPainted) ? owed.some(isPainted) : paintHours > 0 || paint > 0
+  return Math.max(1, Math.ceil(minutes / minutesPerDay)) + (dries ? 1 : 0)
 }
 
 /** By the calculation as it is now. */
