@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest'
 import { calculatedAmounts } from '../../www/app/results/resultsFormula.ts'
 import { resultsOf } from '../calculation/resultTypes.ts'
-import { changeContract, findContract, recalculateContract } from '../offlineService/contracts.ts'
+import { carWork } from '../sampleCar/sampleCar.ts'
+import { addContract, changeContract, findContract, recalculateContract } from '../offlineService/contracts.ts'
 import { startServer } from '../app.ts'
+import type { Contract } from '../offlineService/contract.ts'
 import { selectedContract } from '../results/amounts.ts'
 import { followResults } from '../results/follow.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
@@ -168,5 +170,34 @@ test('a settlement for a lost vehicle has the costs of the accident that were en
   expect(settlement().match(disposal)![0]).toBe('Entsorgung mit MwSt.')
   expect(settlement()).toContain('Davon Abschleppkosten')
   expect(settlement(), 'which the assessor gets').not.toContain('Davon SV-Honorar')
+  await server.close()
+})
+
+test('whoever settles a repair of the web reads that it costs more than the vehicle is worth, and what flat amounts come to', async () => {
+  const server = await startServer()
+  const { store } = server.world
+  const parts = [...carWork.keys()].filter((dvn) => [1010, 2010, 2011, 3010, 4010, 4011].includes(dvn))
+  const { id } = addContract(store, {
+    clientId: 'nordlicht',
+    positions: parts.map((processNumber) => ({ type: 1, processNumber, repairCode: 'E' })),
+    insurance: { coverType: '0', dateOfLoss: '2026-12-10' },
+    evalContainer: 'BAS',
+  })
+  const settle = (change: Partial<Contract>): string => {
+    const contract = changeContract(store, id, (own) => Object.assign(own, change))
+    const results = resultsOf(contract)
+    const job = { store, contract, costs: results[0]!.costs, results, language: 'en' as const }
+    return JSON.stringify(CompromiseDeclarationPP.content(job))
+  }
+  const dearer = 'The repair costs more than 100 % of the estimated replacement value'
+  const flat = 'The flat amounts come to another total'
+  const old = { vehicleDetails: { firstRegistration: '2014-03-15', mileage: 189_000 } }
+  expect(settle({ vehicleDetails: { firstRegistration: '2022-03-15', mileage: 52_000 } })).not.toContain(dearer)
+  expect(settle(old)).toContain(dearer)
+  expect(settle({ insurance: { coverType: '0', flatRateGross: 2500 } }), 'agreed on').not.toContain(dearer)
+
+  const blanket = { sparePartsCosts: 2000, labourCosts: 800, lacquerCosts: 0 }
+  expect(settle({ blanket }), 'beside an agreed flat rate').not.toContain(flat)
+  expect(settle({ insurance: { coverType: '0' } })).toContain(flat)
   await server.close()
 })

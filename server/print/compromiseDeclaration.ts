@@ -3,6 +3,8 @@ import type { Content } from 'pdfmake'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import type { Costs } from '../calculation/costs.ts'
 import { excessOf } from '../calculation/calculate.ts'
+import { judgementOf } from '../calculation/evaluation.ts'
+import { writerFor } from '../calculation/result/writer.ts'
 import { cents, isSameOrRounded, isStillRounded } from '../calculation/money.ts'
 import { claimRows, formatted, reportTexts } from '../calculation/reportTables.ts'
 import { filled, sayIn, type Text } from '../language.ts'
@@ -28,6 +30,7 @@ import {
   isOfThirdParty,
   noticesOfDecision,
   otherExcessIn,
+  otherFlatPriceIn,
   repairNoticeIn,
   settledCosts,
   toldResults,
@@ -261,6 +264,13 @@ function excessLeftIn(job: PrintJob, { claim, gross }: Settled): string | undefi
   return filled(text, rowsOf(job).money(excess))
 }
 
+/** No insurer pays for such a repair unseen. Who has decided on it in the case knows that. */
+function dearerThanVehicle({ store, contract, language }: PrintJob, repair: Settled): string | undefined {
+  if (caseOfContract(store, contract)?.result.vehicle.total_loss_code) return undefined
+  const judgement = judgementOf(store, writerFor(contract, language), repair)
+  return judgement && 'level' in judgement && judgement.level === 2 ? judgement.desc : undefined
+}
+
 /** It can have a diminution in it that was corrected since, or taken out of the case. */
 function isMoreThanRepair(job: PrintJob, costs: Settled): boolean {
   const agreed = agreedIn(job, costs)
@@ -365,6 +375,7 @@ function content(asked: PrintJob): Content[] {
     ...noticesOfDecision(job),
     ...((totalLoss ?? costs).notices ?? []),
     ...(isCalculated ? repairNoticeIn({ ...job, costs: calculated }) : []),
+    ...(isCalculated && isOpen && !other ? otherFlatPriceIn(job) : []),
     ...ofDiminution,
     ...lossOfUse.notices,
     ...doubtsAboutRent(job),
@@ -380,6 +391,7 @@ function content(asked: PrintJob): Content[] {
     ...[
       notAgreedIn(costsWhere(false), job),
       agreedSince,
+      isOpen ? dearerThanVehicle(job, costs) : undefined,
       isOpen && isAgreed ? excessLeftIn(job, costs) : undefined,
       isHigher
         ? say(
