@@ -1,10 +1,11 @@
 /** The short documents beside a calculation, which the contract page offers. */
 import type { Content } from 'pdfmake'
-import type { Costs } from '../calculation/costs.ts'
+import type { CostLine, Costs } from '../calculation/costs.ts'
 import { cents } from '../calculation/money.ts'
-import { formatted, lineTable, reportTexts, sumRows } from '../calculation/reportTables.ts'
+import { formatted, lineTable, localeFor, reportTexts, sumRows } from '../calculation/reportTables.ts'
 import { costsOfType } from '../calculation/resultTypes.ts'
-import { sayIn } from '../language.ts'
+import { toldApart } from '../calculation/sameNames.ts'
+import { sayIn, textIn } from '../language.ts'
 import type { ContractParty, PartyRole } from '../offlineService/contract.ts'
 import { carIn } from '../offlineService/contractData.ts'
 import { addressLinesOf } from '../offlineService/partyAddress.ts'
@@ -40,7 +41,7 @@ function addressList(job: PrintJob): Content[] {
 function inspectionReport({ contract, costs, language }: PrintJob): Content[] {
   const say = sayIn(language)
   const { colour, generalInspection, condition } = contract.vehicleDetails
-  const rows = costs.lines.map(({ name, position }) => [name[language], position.repairCode ?? ''])
+  const rows = toldApart(costs.lines).map(({ name, position }) => [name[language], position.repairCode ?? ''])
   const columns = [{ title: say('Part or work', 'Teil oder Arbeit'), isWide: true }, { title: say('Code', 'Code') }]
   return [
     facts([
@@ -61,18 +62,23 @@ function iflLinesOf({ costs, language }: PrintJob) {
   return costs.lines.filter(({ position }) => listed.includes(Number(position.processNumber)))
 }
 
-/** Both results have the same lines in the same order. */
+/** Both results have the same lines in the same order. A price is that of all pieces, and one of a used part is no bargain for a new one. */
 function optimisationReport({ contract, costs, language }: PrintJob): Content[] {
   const say = sayIn(language)
   const optimised = costsOfType(contract, 'spo')!
   const money = (amount: number): string => formatted(amount, language, costs.currency)
-  const rows = costs.lines.flatMap(({ name, partNumber = '', parts }, index) => {
-    const { partNumber: other = '', parts: price } = optimised.lines[index]!
-    return other === partNumber ? [] : [[name[language], partNumber, money(parts), other, money(price)]]
+  const partIn = ({ partNumber = '', remark }: CostLine): string =>
+    remark ? `${partNumber}\n${textIn(language, remark)}` : partNumber
+  const rows = toldApart(costs.lines).flatMap((line, index) => {
+    const other = optimised.lines[index]!
+    if (other.partNumber === line.partNumber) return []
+    const quantity = line.quantity.toLocaleString(localeFor(language, costs.currency))
+    return [[line.name[language], quantity, partIn(line), money(line.parts), partIn(other), money(other.parts)]]
   })
   const price = { title: `${say('Price', 'Preis')} ${costs.currency}`, isNumber: true }
   const columns = [
     { title: say('Part', 'Teil'), isWide: true },
+    { title: say('Quantity', 'Menge'), isNumber: true },
     { title: 'Original' },
     price,
     { title: 'Alternative' },

@@ -1,7 +1,7 @@
 import sharp from 'sharp'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startServer, type RunningServer } from '../../app.ts'
-import { changeContract } from '../../offlineService/contracts.ts'
+import { addContract, changeContract } from '../../offlineService/contracts.ts'
 import { imageFileId, imagesIn, listImages, newImageId } from '../../offlineService/images.ts'
 import { photosPerSheet } from '../../pdf/photos.ts'
 import { readPdf } from '../../pdf/testing/readPdf.ts'
@@ -39,6 +39,28 @@ test.each([
 ])('contract %s prints %s', async (id, product, words) => {
   const answer = await (await printing(id))('print', [product])
   expect((await readPdf(await answer.arrayBuffer())).join(' ')).toMatch(words)
+})
+
+test('who compares alternative parts reads how many there are of each and which are used, and an inspection tells both doors apart', async () => {
+  const newParts = [
+    { processNumber: 5010 },
+    { processNumber: 12010, amount: 2 },
+    { processNumber: 5160 },
+    { processNumber: 6160 },
+  ]
+  const { id } = addContract(server.world.store, {
+    clientId: 'nordlicht',
+    positions: newParts.map((own, index) => ({ type: 1, repairCode: 'E', lnr: index + 1, ...own })),
+    chosenAlternatives: ['RK-50510100', 'TW-51210100', 'TW-50511600'],
+  })
+  const print = await printing(id)
+  const textOf = async (product: string) =>
+    (await readPdf(await (await print('print', [product])).arrayBuffer())).join(' ')
+  const report = await textOf('PartsOptimisationReport')
+  expect(report).toMatch(/Front door left 1 505 101 00 612,00 RK-50510100 Used 336,60/)
+  expect(report).toMatch(/Alloy wheel left 2 512 101 00 572,00 TW-51210100 446,16/)
+  const trims = /Door trim panel left \(Front door.*\) .*Door trim panel left \(Rear door.*\) /
+  expect(await textOf('InspectionReport')).toMatch(trims)
 })
 
 test('the colour that a German has chosen stands in English in an English report', async () => {
