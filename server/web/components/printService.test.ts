@@ -633,11 +633,11 @@ test('a settlement with the own insurance says that the replacement car was agre
 test.each<[Contract['insurance'], words: RegExp]>([
   [
     { flatRateGross: 1190, flatRateNet: 1000 },
-    /1.507,02 The insurer pays an agreed flat rate with tax: 1.190,00 EUR Of this the insurer does not pay: 317,02 EUR/,
+    /1.507,02 Of this the insurer does not pay: 317,02 EUR The insurer pays an agreed flat rate with tax: 1.190,00 EUR/,
   ],
   [
     { flatRateGross: 1190, flatRateNet: 1000, deductible: { amount: 300 }, showsDeductibleInInvoice: true },
-    /flat rate with tax: 1.190,00 EUR \(before the excess\) Of this the insurer does not pay: 617,02 EUR/,
+    /1.507,02 Of this the insurer does not pay: 617,02 EUR The insurer .* with tax: 1.190,00 EUR \(before the excess\)/,
   ],
   [
     { flatRateGross: 1190, deductible: { amount: 300 }, showsDeductibleInInvoice: false },
@@ -1379,7 +1379,7 @@ test.each([
     expect((await readTerms(await printSettlement(visitor)))!.endsWith(`${paid} EUR`)).toBe(true)
     const act = { printActName: 'CalculationInvoicePrintAct', r: '7' }
     const invoice = await firstPage(await visitor.call('printSrv.PrintService', 'print', act))
-    expect(invoice).toContain(`462,91 The insurer pays an agreed flat rate ${agreed}`)
+    expect(invoice).toContain(`EUR The insurer pays an agreed flat rate ${agreed}`)
     expect(/does not pay: (\S+)/.exec(invoice)?.[1]).toBe(left)
   },
 )
