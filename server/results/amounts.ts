@@ -71,14 +71,15 @@ export const amountOn = (record: CaseRecord, block: ResultBlock, side: 'net' | '
   sidesIn(record.result, block)[side] ?? numberIn(completedBlock(record, block, side)?.[memberOf(block, side)])
 
 /**
- * Whether the repair costs its owner more than the vehicle is worth. Nobody knows until both have an amount. Who deducts input tax has none on
- * the repair, but mostly little in the value.
+ * Whether the repair costs its owner more than the vehicle is worth, without earlier damage that is repaired along. Nobody knows until both have
+ * an amount. Who deducts input tax has none on the repair, but mostly little in the value.
  */
 export function isRepairDearer(record: CaseRecord): boolean | undefined {
   const side = ownerDeductsTax(record) ? 'net' : 'gross'
-  const repair = numberIn(resultsIn(record, 'calculation')[memberOf('costs_repair', side)])
-  const value = amountOn(record, 'replacement_value', side)
-  return repair === undefined || value === undefined ? undefined : repair > value
+  const { [memberOf('costs_repair', side)]: cost, costs_previous_damage: damage } = resultsIn(record, 'calculation')
+  const [repair, value] = [numberIn(cost), amountOn(record, 'replacement_value', side)]
+  const earlier = taxedFrom('net', numberIn(damage) ?? 0, taxRateOf(record, 'costs_repair') ?? 0)[side]
+  return repair === undefined || value === undefined ? undefined : cents(repair - earlier) > value
 }
 
 /**

@@ -479,6 +479,16 @@ test.each<[string, number, number, boolean, deductsTax?: boolean]>([
   },
 )
 
+test('earlier damage that is repaired along makes no vehicle a total loss', () => {
+  edit({ calculation_values_source: 'MANUAL', 'result/valuation/replacement_value_gross': 1000 })
+  edit({ 'result/calculation/costs_repair_gross': 900 })
+  edit({ 'result/vehicle/total_loss_code': 'NONE' })
+  edit({ 'result/calculation/costs_repair_gross': 1100, 'result/calculation/costs_previous_damage': 100 })
+  expect(inApp()).not.toContain('total_loss')
+  edit({ 'result/calculation/costs_previous_damage': 50 })
+  expect(inApp()).toContain('total_loss')
+})
+
 test('values are taxed as is usual for owner and vehicle until somebody chooses another taxation', () => {
   cases().update(id, ({ admin_data, result, vehicle_data }) => {
     result.valuation.replacement_value_tax_type = null
