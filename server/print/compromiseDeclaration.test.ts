@@ -201,3 +201,24 @@ test('whoever settles a repair of the web reads that it costs more than the vehi
   expect(settle({ insurance: { coverType: '0' } })).toContain(flat)
   await server.close()
 })
+
+test('what is paid by the day is settled with the number of days', async () => {
+  const server = await startServer()
+  const { store } = server.world
+  const cases = store.collection<CaseRecord>('case')
+  const { id } = selectedContract(store, cases.get(sampleCaseId(1))!)!
+  const daysWith = (insurance: object, vehicle: object): string[] => {
+    cases.update(sampleCaseId(1), ({ result }) => void Object.assign(result.vehicle, vehicle))
+    const contract = changeContract(store, id, (own) => void (own.insurance = { coverType: '0', ...insurance }))
+    const results = resultsOf(contract)
+    const job = { store, contract, costs: results[0]!.costs, results, language: 'en' as const }
+    return (
+      JSON.stringify(CompromiseDeclarationPP.content(job)).match(/Duration of the repair|Time to find|\d+ days/g) ?? []
+    )
+  }
+  expect(daysWith({}, { duration_repair: 5, duration_replacement: 14 }), 'nothing').toEqual([])
+  expect(daysWith({ replacementCarPerDay: 35 }, {}), 'a car').toEqual(['Duration of the repair', '5 days'])
+  expect(daysWith({}, { costs_downtime: 43 }), 'loss of use').toEqual(['Duration of the repair', '5 days'])
+  expect(daysWith({}, { total_loss_code: 'ECONOMIC' }), 'lost').toEqual(['Time to find', '14 days'])
+  await server.close()
+})

@@ -197,10 +197,12 @@ function lossOfUseIn(job: PrintJob, isTotalLoss: boolean): ReturnType<typeof tol
   return { rows: rows.map((own) => (isOpen ? { ...own, name: own.name + condition } : own)), notices }
 }
 
-/** For all days of the repair, or until another vehicle is found. */
+/** Another car and the loss of use are paid for all days of the repair, or until another vehicle is found. */
+const durationOf = (isTotalLoss: boolean) => (isTotalLoss ? 'duration_replacement' : 'duration_repair')
+
 function wholeLossOfUse({ store, contract }: PrintJob, isTotalLoss: boolean): number {
   const { vehicle } = caseOfContract(store, contract)?.result ?? {}
-  const days = numberIn(vehicle?.[isTotalLoss ? 'duration_replacement' : 'duration_repair'])
+  const days = numberIn(vehicle?.[durationOf(isTotalLoss)])
   return cents((numberIn(vehicle?.costs_downtime) ?? 0) * (days ?? 0))
 }
 
@@ -362,6 +364,8 @@ function content(asked: PrintJob): Content[] {
   const isHigher =
     !totalLoss && !agreedSince && costs.lines.length > 0 && within.length === 0 && isMoreThanRepair(job, costs)
   const areOwed = isOfThirdParty(job)
+  const isPaidByDay = lossOfUse.rows.length > 0 || (agreed.replacementCar.length > 0 && !isCarWithin)
+  const duration = isPaidByDay ? toldResults(job, [durationOf(totalLoss !== undefined)]) : undefined
   const terms = [
     ...amounts(),
     ...openExcess,
@@ -369,6 +373,7 @@ function content(asked: PrintJob): Content[] {
     ...costsWhere(true),
     ...(isCarWithin ? ofThis(agreed.replacementCar.slice(0, 1)) : agreed.replacementCar),
     ...told('lossOfUse', lossOfUse.rows),
+    ...(duration?.rows ?? []),
   ]
   const namesExcess = terms.some((term) => term.name === reportTexts.deductible[language])
   return [
@@ -379,6 +384,7 @@ function content(asked: PrintJob): Content[] {
     ...ofDiminution,
     ...lossOfUse.notices,
     ...doubtsAboutRent(job),
+    ...(duration?.notices ?? []),
     ...(namesExcess ? otherExcessIn(job) : []),
     ...(namesExcess && !glass ? claimNoticeIn(job) : []),
     paragraph(
