@@ -34,6 +34,11 @@ const repairedDoor = (own: Partial<RepairPosition>) => [
 ]
 test.each<[string, RepairPosition[], days: number]>([
   ['in full', [...newWing, ...repairedDoor({ preDamage: true })], 2],
+  [
+    'in its paint alone, which has to be renewed now',
+    [door('I', { manualWorkTime: 1, time: 12 }), door('L', { preDamage: true })],
+    3,
+  ],
   ['to a share', [...newWing, ...repairedDoor({ preDamagePercentage: 80 })], 4],
   ['in full, beside a part that is not painted', [newWing[0]!, ...repairedDoor({ preDamage: true })], 1],
 ])('nobody owes days without the car for a door that was damaged before %s', (_, positions, days) => {

@@ -106,10 +106,13 @@ const minutesPerDay = 8 * 60
 const isPainted = ({ paintHours, paintLabor, paintMaterial }: CostLine): boolean =>
   paintHours + paintLabor + paintMaterial > 0
 
+/** What was typed belongs to no part that is known. */
+const partOf = (line: CostLine): unknown => Number(line.position.processNumber) || line
+
 /**
  * What is paid by an amount, such as dents at a price each, takes the hours that it would pay for. Paint takes a day to dry. By whole
  * minutes, since a sum of twelfths of an hour can be a trace more than full days. Rent and loss of use are owed for these days, and so none for
- * what was damaged wholly before.
+ * a part that was damaged wholly before.
  */
 export function workingDaysOf(
   costs: Pick<Costs, 'hours' | 'paintHours' | 'paint' | 'lines'>,
@@ -118,8 +121,9 @@ export function workingDaysOf(
   const { hours, paintHours, paint, lines } = costs
   const { carBody1, dents } = repairWages(rates)
   const wage = carBody1 || dents
-  const damaged = lines.filter((line) => damagedPartIn(line) === 1)
-  const owed = lines.filter((line) => !damaged.includes(line))
+  const ofAccident = new Set(lines.filter((line) => damagedPartIn(line) < 1).map(partOf))
+  const owed = lines.filter((line) => ofAccident.has(partOf(line)))
+  const damaged = lines.filter((line) => !owed.includes(line))
   const amounts = owed.flatMap((line) => [line.hours ? 0 : line.labor, line.paintHours ? 0 : line.paintLabor])
   const hoursOfAmounts = wage ? sum(amounts) / wage : 0
   const hoursOfDamaged = sumOfHours(damaged.map((line) => line.hours + line.paintHours))
