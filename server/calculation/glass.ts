@@ -8,7 +8,7 @@ import { deductibleOf } from '../offlineService/deductible.ts'
 import { dvnsOf } from '../sampleCar/records.ts'
 import { carParts, carWork } from '../sampleCar/sampleCar.ts'
 import { windscreenDvn } from '../sampleCar/windscreens.ts'
-import { agreedExcess, standardCostsOf, type Costs } from './calculate.ts'
+import { agreedExcess, isItalian, standardCostsOf, type Costs } from './calculate.ts'
 import { isNamed, listedWorkOf, offeredWith } from './catalogue.ts'
 import type { CostLine } from './costs.ts'
 import { shareOf } from './deductions.ts'
@@ -296,4 +296,14 @@ export function hasExcessForGlass(contract: Contract): boolean {
   const common = { GlassFactor: { disableCoPayment: null, reduceCoPayment: null } }
   const costRateFactors = withRates(contract.costRateFactors, common)
   return glassCostsOf(contract).deductible !== glassCostsOf({ ...contract, costRateFactors }).deductible
+}
+
+/**
+ * Whether the rates for glass make another bill of a repair of nothing but glass. It is then settled by them, unless somebody has chosen
+ * otherwise. Who prints glass without its work means that as a part of the bill.
+ */
+export function isSettledAsGlass(contract: Contract): boolean {
+  if (!isGlassAlone(contract) || isItalian(contract)) return false
+  if (contract.costRateFactors.CalculationFactor?.isGlassCalculationWithoutWork === true) return false
+  return glassCostsOf(contract).gross !== standardCostsOf(contract).gross || hasExcessForGlass(contract)
 }

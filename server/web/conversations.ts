@@ -5,7 +5,7 @@
 import { randomUUID } from 'node:crypto'
 import type { ItaliaOverwrite, RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { PartInputs } from '../calculation/contractParts.ts'
-import { isGlassAlone } from '../calculation/glass.ts'
+import { isGlassAlone, isSettledAsGlass } from '../calculation/glass.ts'
 import { calcTypeIds } from '../calculation/resultTypes.ts'
 import type { CostRates } from '../costRates/rates.ts'
 import type { Language } from '../handler.ts'
@@ -113,13 +113,16 @@ export function chooseResult(store: Store, conversation: Conversation, calcType:
 }
 
 /** Whoever has chosen last: the case has one result for all. */
-const goesBy =
-  (calcType: number) =>
-  (store: Store, { id }: Pick<Contract, 'id'>): boolean =>
-    choicesIn(store).get(id)?.calcType === calcType
+const lastChosen = (store: Store, { id }: Contract): number | undefined => choicesIn(store).get(id)?.calcType
 
-export const goesByAlternatives = goesBy(calcTypeIds.spo)
-export const goesByGlass = goesBy(calcTypeIds.glass)
+export const goesByAlternatives = (store: Store, contract: Contract): boolean =>
+  lastChosen(store, contract) === calcTypeIds.spo
+
+/** Also without a choice, where nothing but glass is repaired and has rates of its own. */
+export function goesByGlass(store: Store, contract: Contract): boolean {
+  const chosen = lastChosen(store, contract)
+  return chosen === undefined ? isSettledAsGlass(contract) : chosen === calcTypeIds.glass
+}
 
 /** The glass of a larger repair is only a part of it, and whoever goes on later begins with the whole. */
 function lastChoiceOf(store: Store, facts: Omit<Conversation, 'cid'>): Pick<Conversation, 'calcType'> | undefined {

@@ -1306,6 +1306,31 @@ test('who settles a glass repair as such agrees on its total and its excess, unl
   )
 })
 
+test('a repair of nothing but glass is settled and billed by the rates for glass without a choice, until somebody chooses otherwise', async () => {
+  const windscreen = { type: 1, processNumber: 44_910, repairCode: 'E', lnr: 1 } as const
+  const opened = async (...others: Contract['positions']) => {
+    const { id } = addContract(server.world.store, {
+      clientId: 'nordlicht',
+      positions: [windscreen, ...others],
+      costRateFactors: { GlassFactor: { disposalCosts: 20, cuttingWire: 25 } },
+    })
+    return (await new Visitor(server).signIn()).open(id)
+  }
+  const tellsGlass = async (visitor: Visitor): Promise<boolean[]> => {
+    const act = { printActName: 'CalculationInvoicePrintAct', r: '7' }
+    const papers = [await printSettlement(visitor), await visitor.call('printSrv.PrintService', 'print', act)]
+    const texts = await Promise.all(papers.map(firstPage))
+    // 45 more, and the tax on it.
+    return texts.map((text) => text.includes('516,46') && !text.includes('462,91'))
+  }
+  const visitor = await opened()
+  expect(await tellsGlass(visitor)).toEqual([true, true])
+  await visitor.call('vehicleRepair.calculationResultRemoteHelper', 'changeCalcTypeByName', { calcTypeName: 'common' })
+  expect(await tellsGlass(visitor)).toEqual([false, false])
+  const withDoor = await firstPage(await printSettlement(await opened({ ...newDoor[0]!, lnr: 2 })))
+  expect(withDoor).not.toContain('(Glass)')
+})
+
 test('settlement and invoice say that the excess off the claim was entered for another kind of cover', async () => {
   const { contract } = sampleToChange(1)
   const { store } = server.world

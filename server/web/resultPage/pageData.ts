@@ -19,7 +19,7 @@ import { toldBesideResult } from './besideResult.ts'
 import { mailSettingsOf } from './mail.ts'
 import { printDataOf } from './printing.ts'
 import { isEntered } from './selections.ts'
-import { shownResultOf } from './shownResult.ts'
+import { firstTypeOf, shownResultOf } from './shownResult.ts'
 
 /** The contract as it is now. While its stored result, and so its case, lags behind, the page is asked to calculate. */
 export function resultReplyOf(call: WebCall): Required<RecalculationReply> {
@@ -36,7 +36,7 @@ export function resultReplyOf(call: WebCall): Required<RecalculationReply> {
     calculationResult: {
       hasCalcResult,
       calcResultObsolete: lagsBehind && !readOnlyReason(call, contract),
-      defaultCalculationResult: hasCalcResult ? 'common' : null,
+      defaultCalculationResult: hasCalcResult ? firstTypeOf(call) : null,
       messages: hasCalcResult ? [...messages, ...toldBesideResult(call)] : messages,
       protocol,
       // This page has no Italian table, and must show the total that counts all the same.

@@ -37,8 +37,11 @@ const imagesPerRow = { large: 1, middle: 2, small: 3 } as const
 export function printDataOf(call: WebCall, isEvaluated: boolean): PrintData {
   const job = jobOf(call)
   const { contract } = job
+  const shownId = String(job.result?.id)
   const offered = (...offers: Offer[]): PrintOffer[] => offers.filter(([, act]) => hasContent(printProducts[act], job))
   const results = job.results!.map(({ id, name }): PrintChoice => [String(id), textIn(call.language, name)])
+  // The first one is chosen when the dialog opens from another chapter than the result.
+  const forInvoice = results.toSorted(([one], [other]) => Number(other === shownId) - Number(one === shownId))
   const isInItaly = isItalian(contract)
   const hasResult = results.length > 0
   const resultPrints = offered(...resultOffers(isInItaly))
@@ -55,7 +58,7 @@ export function printDataOf(call: WebCall, isEvaluated: boolean): PrintData {
     otherPrints: contract.damageReport ? [damageReport] : [],
     calcLayouts: layoutsOf(call).map(({ key, name }) => [key, name]),
     invoiceLayouts: null,
-    calcResultsForInvoice: hasContent(printProducts.CalculationInvoiceCommonReportPP, job) ? results : [],
+    calcResultsForInvoice: hasContent(printProducts.CalculationInvoiceCommonReportPP, job) ? forInvoice : [],
     ...invoiceNotesOf(job),
     ppFormat: {},
     hiddenChapters: settingsOf(call).hiddenChapters,

@@ -171,6 +171,22 @@ test.each([
   },
 )
 
+test.each([
+  ['of nothing but glass', [], 'glass', '3'],
+  ['of more than glass', [door('E')], 'common', '1'],
+])(
+  'with rates for glass, the page of a repair %s begins with the result that is billed',
+  async (_, others, type, id) => {
+    const rates = { costRateFactors: { GlassFactor: { disposalCosts: 20 } } }
+    const { page, askHelper, visitor, stored } = await open([part(windscreenDvn, 'E'), ...others], rates)
+    const { calculationResult, printData } = await page()
+    expect([calculationResult.defaultCalculationResult, printData?.calcResultsForInvoice?.[0]?.[0]]).toEqual([type, id])
+    await askHelper('changeCalcTypeByName', { calcTypeName: 'common' })
+    await (await visitor.signIn('dana@example.org')).open(stored().id)
+    expect((await page()).calculationResult.defaultCalculationResult, 'after a colleague’s choice').toBe('common')
+  },
+)
+
 test('when its alternative parts are gone, the page stays with the standard result, also when they come back', async () => {
   const { askHelper, page, stored } = await open(newDoor)
   await askHelper('changeCalcTypeByName', { calcTypeName: 'spo' })

@@ -3,15 +3,28 @@ import { formatted } from '../../calculation/reportTables.ts'
 import { calcTypeIds, resultsOf, type ResultType, type TypedResult } from '../../calculation/resultTypes.ts'
 import { entryOf } from '../../joinTables.ts'
 import { filled, sayIn, textIn } from '../../language.ts'
+import { isSettledAsGlass } from '../../calculation/glass.ts'
+import { caseOfContract } from '../../offlineService/toCase.ts'
+import { withExcessOfResults } from '../../results/amounts.ts'
 import { contractOf, type WebCall } from '../call.ts'
-import { chooseResult } from '../conversations.ts'
+import { chooseResult, goesByGlass } from '../conversations.ts'
 
 const types: Record<string, ResultType> = { common: 'common', glass: 'glass', spo: 'spo' }
 
+/** With which one a user begins who has chosen none: a colleague may have settled the glass by the standard one. */
+export function firstTypeOf(call: WebCall): ResultType {
+  const contract = contractOf(call)
+  const record = caseOfContract(call.store, contract)
+  const insured = record ? withExcessOfResults(record, contract) : contract
+  return isSettledAsGlass(insured) && goesByGlass(call.store, insured) ? 'glass' : 'common'
+}
+
 /** The standard one when the contract has no such result, and nothing when it has none at all. */
-export function shownIn(results: TypedResult[], { parameters, conversation }: WebCall): TypedResult | undefined {
-  const asked = parameters.get('calculationType')
-  const id = asked ? calcTypeIds[entryOf(types, asked) ?? 'common'] : conversation.calcType
+export function shownIn(results: TypedResult[], call: WebCall): TypedResult | undefined {
+  const asked = call.parameters.get('calculationType')
+  const id = asked
+    ? calcTypeIds[entryOf(types, asked) ?? 'common']
+    : (call.conversation.calcType ?? calcTypeIds[firstTypeOf(call)])
   return results.find((result) => result.id === id) ?? results[0]
 }
 
