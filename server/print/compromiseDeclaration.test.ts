@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { calculatedAmounts } from '../../www/app/results/resultsFormula.ts'
 import { resultsOf } from '../calculation/resultTypes.ts'
+import { withRates, type Factor } from '../costRates/rates.ts'
 import { carWork } from '../sampleCar/sampleCar.ts'
 import { addContract, changeContract, findContract, recalculateContract } from '../offlineService/contracts.ts'
 import { startServer } from '../app.ts'
@@ -194,6 +195,12 @@ test('whoever settles a repair of the web reads that it costs more than the vehi
   const old = { vehicleDetails: { firstRegistration: '2014-03-15', mileage: 189_000 } }
   expect(settle({ vehicleDetails: { firstRegistration: '2022-03-15', mileage: 52_000 } })).not.toContain(dearer)
   expect(settle(old)).toContain(dearer)
+  const { costRateFactors } = findContract(store, id)
+  const settleWith = (rates: Factor): string =>
+    settle({ costRateFactors: withRates(costRateFactors, { CalculationFactor: rates }) })
+  expect(settleWith({ preDamageTotal: 2000 }), 'but for earlier damage').not.toContain(dearer)
+  expect(settleWith({ vatRate: 0 })).toMatch(/Repair cost without tax.*The repair costs more/)
+  settleWith({})
   expect(settle({ insurance: { coverType: '0', flatRateGross: 2500 } }), 'agreed on').not.toContain(dearer)
 
   const blanket = { sparePartsCosts: 2000, labourCosts: 800, lacquerCosts: 0 }
