@@ -360,18 +360,47 @@ test('a case has the maker’s parts where somebody goes by others on the web, w
   expect(kindsByHand(gross, gross), 'copied from the calculation').toEqual(['alternativeParts'])
 })
 
+test.each([
+  ['repaired alone', { vehicle_damage_previous: 'Dent in the door' }, 20, true],
+  [
+    'still there, too',
+    { vehicle_damage_previous: 'Dent in the door', vehicle_damage_unrepaired: 'Scratches' },
+    20,
+    false,
+  ],
+  ['not described', {}, 20, false],
+  ['repaired, and not deducted', { vehicle_damage_previous: 'Dent in the door' }, null, false],
+])(
+  'previous damage that is %s is named where the calculation deducts some',
+  (_, described, preDamagePercentage, isNamed) => {
+    change((own) => (own.positions = [{ ...door('E'), preDamagePercentage }]))
+    recalculateContract(store, contract.id)
+    const nothing = { vehicle_damage_previous: '', vehicle_damage_unrepaired: '' }
+    cases().update(contract.caseId!, ({ vehicle_data }) => void Object.assign(vehicle_data, nothing, described))
+    const isTold = () => doubts().some(({ kind }) => kind === 'repairedDamage')
+    expect(isTold()).toBe(isNamed)
+    cases().update(contract.caseId!, (record) => {
+      record.calculation_values_source = 'MANUAL'
+      record.result.calculation.claims_amount_gross = 500
+    })
+    expect(isTold(), 'beside another claim').toBe(false)
+  },
+)
+
 test('a case lacks the rates for glass where somebody settles its glass repair by them on the web', () => {
-  const kindsWith = (wage: number | null, chosen: number, ...others: Contract['positions']): unknown[] => {
+  const kindsWith = (wage: number | null, chosen?: number, ...others: Contract['positions']): unknown[] => {
     change((own) => {
       own.positions = [{ ...door('E'), processNumber: windscreenDvn }, adhesive, calibration, ...others]
       own.costRateFactors = withRates(own.costRateFactors, { GlassFactor: { wage } })
     })
     recalculateContract(store, contract.id)
     const visit = beginConversation(store, { clientId: 'nordlicht', language: 'en', contractId: contract.id })
-    chooseResult(store, visit, chosen)
+    if (chosen) chooseResult(store, visit, chosen)
     return doubts().map(({ kind }) => kind)
   }
   const { common, glass } = calcTypeIds
+  expect(kindsWith(112), 'without a choice').toEqual(['glassRates'])
+  expect(kindsWith(112, undefined, ...newDoor), 'without a choice, as a part of the repair').toEqual([])
   expect(kindsWith(112, glass)).toEqual(['glassRates'])
   expect(kindsWith(112, common)).toEqual([])
   expect(kindsWith(null, glass), 'at the same cost').toEqual([])

@@ -4,6 +4,7 @@ import type { ClaimDoubt, Doubt } from '../../www/app/calculation/doubts.ts'
 import { holdsCalculated, holdsCalculatedClaim } from '../../www/app/results/repairAmountsFormula.ts'
 import { higherBid, isClaimUntaxed, twinFields } from '../../www/app/results/resultsFormula.ts'
 import { isInputTaxOpen } from '../../www/app/results/taxationFormula.ts'
+import { earlierDamageIn } from '../../www/app/vehicle/damageAreas/earlierDamageFormula.ts'
 import { standardCostsOf } from '../calculation/calculate.ts'
 import { glassCostsOf, hasExcessForGlass, isGlassAlone } from '../calculation/glass.ts'
 import { optimisedCostsOf } from '../calculation/optimisation.ts'
@@ -77,6 +78,12 @@ const lacksGlassRates = (store: Store, record: CaseRecord, contract: Contract): 
   glassCostsOf(contract).gross !== standardCostsOf(contract).gross &&
   !hasExcessForGlass(withExcessOfResults(record, contract))
 
+/** What was repaired before is as new for this repair, unless other damage is still there. */
+const deductsRepairedDamage = (record: CaseRecord, { result }: Contract): boolean =>
+  hasCalculatedClaim(record) &&
+  result?.deductions?.some(({ kind }) => kind === 'preDamage') === true &&
+  earlierDamageIn(record.vehicle_data).join() === 'REPAIRED'
+
 function isOfFormerShop(store: Store, record: CaseRecord, calculation: Calculation): boolean {
   const contract = existingContract(store, calculation)
   if (isPaidAsFormerShop(record, calculation, contract)) return true
@@ -100,6 +107,7 @@ export function doubtsIn(store: Store, record: CaseRecord, calculation: Calculat
     ...(contract && hasRatesOfOtherInsurer(calculation, contract) ? [{ kind: 'otherInsurer' as const }] : []),
     ...(contract && lacksAlternatives(store, record, contract) ? [{ kind: 'alternativeParts' as const }] : []),
     ...(contract && lacksGlassRates(store, record, contract) ? [{ kind: 'glassRates' as const }] : []),
+    ...(contract && deductsRepairedDamage(record, contract) ? [{ kind: 'repairedDamage' as const }] : []),
     // Who has entered another claim still has that excess in the calculation.
     ...doubtsAboutClaim(record, contract).filter(({ kind }) => kind !== 'glassExcess' || hasCalculatedClaim(record)),
     ...doubtsAboutParts(contract, language),

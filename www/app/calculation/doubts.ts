@@ -21,9 +21,10 @@ export type PartDoubt =
 
 /**
  * The rates are those of a body shop that the case no longer has, or were agreed with another insurer, or the parts are the maker's where
- * somebody goes by others on the web, or the rates are not those for glass where somebody goes by these.
+ * somebody goes by others on the web, or the rates are not those for glass where somebody goes by these, or previous damage is deducted that
+ * was repaired.
  */
-type CaseDoubt = 'formerShop' | 'otherInsurer' | 'alternativeParts' | 'glassRates'
+type CaseDoubt = 'formerShop' | 'otherInsurer' | 'alternativeParts' | 'glassRates' | 'repairedDamage'
 
 /**
  * The valuation deducts worn tyres, and the purchase price of a condition report new ones; or a repair cost was typed after that of another
@@ -177,6 +178,7 @@ const fullTexts: TextsOfDoubts & Record<RepairDoubt | PartDoubt, string> = {
   otherCover: 'calculation.otherCover',
   alternativeParts: 'calculation.alternativeParts',
   glassRates: 'calculation.glassRates',
+  repairedDamage: 'calculation.repairedDamage',
   glassExcess: 'calculation.glassExcess',
   openInputTax: 'calculation.openInputTax',
   ...textsOfParts,
@@ -214,6 +216,7 @@ export const doubtTexts: Record<'inReport', TextsOfDoubts> &
     otherCover: 'case.overview.calculations.otherCover',
     alternativeParts: 'case.overview.calculations.alternativeParts',
     glassRates: 'case.overview.calculations.glassRates',
+    repairedDamage: 'case.overview.calculations.repairedDamage',
     glassExcess: 'case.overview.calculations.glassExcess',
     openInputTax: 'case.overview.calculations.openInputTax',
     twoVersions: 'case.overview.calculations.twoVersions',

@@ -180,8 +180,12 @@ export default {
     'Im Web wurde zuletzt das Ergebnis mit Alternativteilen gewählt. Diese Summe enthält die Originalteile. Soll mit Alternativteilen abgerechnet werden, tragen Sie deren Beträge in den Ergebnissen ein. Sonst wählen Sie im Web „Standard“.',
   ],
   'calculation.glassRates': [
-    'On the web, the result “Glass” was chosen last. This total lacks the rates for glass. To settle by these, enter the amounts of that result in the results. Otherwise choose “Standard” on the web.',
-    'Im Web wurde zuletzt das Ergebnis „Glas“ gewählt. Diese Summe ist ohne die Kostensätze für Glas gerechnet. Soll nach diesen abgerechnet werden, tragen Sie die Beträge aus dem Web in den Ergebnissen ein. Sonst wählen Sie im Web „Standard“.',
+    'On the web, this repair is settled by the result “Glass”. This total lacks the rates for glass. To settle by these, enter the amounts of that result in the results. Otherwise choose “Standard” on the web.',
+    'Im Web wird diese Reparatur nach dem Ergebnis „Glas“ abgerechnet. Diese Summe ist ohne die Kostensätze für Glas gerechnet. Soll nach diesen abgerechnet werden, tragen Sie die Beträge aus dem Web in den Ergebnissen ein. Sonst wählen Sie im Web „Standard“.',
+  ],
+  'calculation.repairedDamage': [
+    'Previous damage is deducted, but the vehicle’s data name only damage that was repaired. Take the deduction out of the calculation, or enter the damage as unrepaired.',
+    'Ein Vorschaden wird abgezogen, in den Fahrzeugdaten stehen aber nur reparierte Schäden. Nehmen Sie den Abzug aus der Kalkulation, oder tragen Sie den Schaden bei den Altschäden ein.',
   ],
   'calculation.glassExcess': [
     'By the cost rates, another excess holds for this glass repair. The result “Glass” on the web shows the claim amount less that excess. Enter it by hand in the results.',

@@ -61,8 +61,12 @@ export default {
     'Selbstbeteiligung einer anderen Deckungsart',
   ],
   'case.overview.calculations.glassRates': [
-    'Without the rates for glass, chosen on the web',
-    'Ohne die im Web gewählten Kostensätze für Glas',
+    'Without the rates for glass, which count on the web',
+    'Ohne die Kostensätze für Glas, die im Web gelten',
+  ],
+  'case.overview.calculations.repairedDamage': [
+    'Less previous damage that was repaired',
+    'Mit Abzug für einen reparierten Vorschaden',
   ],
   'case.overview.calculations.alternativeParts': [
     'With the maker’s parts, not the alternatives chosen on the web',

@@ -113,7 +113,8 @@ export function useResultsTab(
     if (amounts.isCalculated()) return false
     if (kind === 'openInputTax') return isClaimUntaxed(results.calculation)
     return (
-      ['alternativeParts', 'glassRates', 'glassExcess'].includes(kind) && !holdsCalculatedClaim(results.calculation)
+      ['alternativeParts', 'glassRates', 'glassExcess', 'repairedDamage'].includes(kind) &&
+      !holdsCalculatedClaim(results.calculation)
     )
   }
 
