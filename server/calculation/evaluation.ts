@@ -27,8 +27,9 @@ const containers = [
   { key: 'PRE', en: 'Premium package', de: 'Premiumpaket', price: 37_800 },
 ]
 
-/** The stand-in knows nothing about other vehicles than the sample car. */
-export const containersOf = (contract: Contract) => (hasDrawings(contract) ? containers : [])
+/** The stand-in knows nothing about other vehicles than the sample car. One that only borrows its drawings has other prices. */
+export const containersOf = (contract: Contract) =>
+  hasDrawings(contract) && contract.ownECode === undefined ? containers : []
 
 export const chosenContainerOf = (contract: Contract) =>
   containersOf(contract).find(({ key }) => key === contract.evalContainer)
@@ -107,8 +108,9 @@ interface Comparison {
  */
 export function judgementOf(store: Store, writer: Writer, repair: Sides): { error: string } | Comparison | null {
   const { contract, money, say } = writer
-  if (containersOf(contract).length === 0) return null
+  if (!hasDrawings(contract)) return null
   const value = replacementValueOf(store, contract, writer)
+  if (!value && containersOf(contract).length === 0) return null
   if (!value) {
     const error = say(
       'The vehicle has no value yet. Please complete the valuation data.',

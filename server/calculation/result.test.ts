@@ -260,6 +260,12 @@ test('a new part stands among the parts also when it costs nothing or has no pri
   ])
 })
 
+test('a vehicle that was named freely, such as a motorcycle, has no equipment of any car', () => {
+  const tank: RepairPosition = { type: 2, processName: 'Tank', repairCode: 'E', price: 712 }
+  const standardOf = (known: Partial<Contract>) => previewOf(contractWith([tank], {}, known)).equipment!.length
+  expect([standardOf({}), standardOf({ eCode: '', vehicleKey: '' })]).toEqual([6, 0])
+})
+
 test('without positions there is no result, and the record replaces any that a page still holds', () => {
   expect(previewOf(contractWith([]))).toMatchObject({ hasCalcResult: false, common: null, glass: null })
 })

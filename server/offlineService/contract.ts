@@ -158,6 +158,8 @@ export interface ContractVehicle {
   /** Set for a vehicle whose drawings are of another version than the sample car's. */
   graphicsVersion?: number
   eCode: string
+  /** The vehicle's own, where `eCode` is that of the reference vehicle by whose drawings it is calculated. Empty if the catalogue doesn't know it. */
+  ownECode?: string
   constructionTime: number
   /** Numbers of what the car is equipped with. */
   equipment: number[]

@@ -40,11 +40,16 @@ export function dayOf(value: unknown): string | undefined {
   return text && (isMoment(text) ? storedDay(text) : dayjs(text).format('YYYY-MM-DD'))
 }
 
-/** The drawings are those of the reference vehicle, if there is one. Type, manufacturer and model are written apart. */
-function eCodeIn(data: VehicleData): string {
-  const subject = (['_phantom', '_uvt'] as const).find((end) => data[`vehicle_locked${end}`])
+/** Type, manufacturer and model are written apart. */
+function eCodeIn(data: VehicleData, subject?: '_phantom' | '_uvt'): string {
   const vehicle = vehicleIn(data, subject)
   return vehicle ? eCodeOf(vehicle).replace(/^(..)(...)(...).*/, '$1 $2 $3') : ''
+}
+
+/** The drawings are those of the reference vehicle, if there is one. */
+function eCodesIn(data: VehicleData): Pick<ContractVehicle, 'eCode' | 'ownECode'> {
+  const subject = (['_phantom', '_uvt'] as const).find((end) => data[`vehicle_locked${end}`])
+  return { eCode: eCodeIn(data, subject), ownECode: subject && eCodeIn(data) }
 }
 
 function constructionTimeIn(data: VehicleData): Pick<ContractVehicle, 'constructionTime'> | undefined {
@@ -114,7 +119,7 @@ export function vehicleOf({ vehicle_data: data }: CaseRecord): ContractVehicle {
     vin,
     vehicle: { manufacturer, mainType, subType },
     vehicleKey: hasDrawings(data) ? carKey : '',
-    eCode: eCodeIn(data),
+    ...eCodesIn(data),
     ...constructionTimeIn(data),
     equipment,
     tires: tyresIn(data, equipment),

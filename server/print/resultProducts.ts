@@ -58,6 +58,7 @@ function equipment({ contract, language }: PrintJob): Content[] {
     desc,
     type === 'S' ? say('Standard', 'Serie') : say('Optional', 'Sonderausstattung'),
   ])
+  if (rows.length === 0) return []
   const columns = [
     { title: say('No.', 'Nr.') },
     { title: say('Description', 'Bezeichnung'), isWide: true },

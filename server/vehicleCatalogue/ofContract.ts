@@ -4,8 +4,12 @@ import { wordingIn, type CatalogueVehicle } from './types.ts'
 import { alvaComfort, catalogue } from './vehicles.ts'
 
 /** A contract's E-code ends with the main type; the sub type goes by its name, which a user may have changed. */
-export function catalogueVehicleOf({ eCode, vehicle }: ContractVehicle): CatalogueVehicle | undefined {
-  const ofModel = catalogue.filter((one) => eCodeOf(one).slice(0, 8) === eCode.replaceAll(' ', ''))
+export function catalogueVehicleOf({
+  eCode,
+  ownECode = eCode,
+  vehicle,
+}: ContractVehicle): CatalogueVehicle | undefined {
+  const ofModel = catalogue.filter((one) => eCodeOf(one).slice(0, 8) === ownECode.replaceAll(' ', ''))
   return ofModel.find((one) => wordingIn('en', one.vehicle_submodel.name) === vehicle.subType) ?? ofModel[0]
 }
 

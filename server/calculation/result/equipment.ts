@@ -1,17 +1,18 @@
 import type { EquipmentEntry } from '../../../www/zod/calcResult/model/records.ts'
 import { glassOfVin, windscreens } from '../../sampleCar/windscreens.ts'
 import { equipmentOf } from '../../vehicleCatalogue/equipment.ts'
-import { equippedVehicleOf } from '../../vehicleCatalogue/ofContract.ts'
+import { catalogueVehicleOf } from '../../vehicleCatalogue/ofContract.ts'
 import type { Writer } from './writer.ts'
 import { textIn } from '../../language.ts'
 
-/** What the vehicle has in any case, and the extras of the contract. Those that its VIN doesn't tell were added by hand. */
+/**
+ * What the vehicle has in any case, and the extras of the contract. Those that its VIN doesn't tell were added by hand. Of one that was named freely,
+ * such as a motorcycle, nobody knows any.
+ */
 export function equipmentListOf({ contract, language }: Writer): EquipmentEntry[] {
-  const { serial = [], ...extras } = equipmentOf(equippedVehicleOf(contract), {
-    caseId: '',
-    language,
-    byVin: contract.vin !== '',
-  })
+  const vehicle = catalogueVehicleOf(contract)
+  const owner = { caseId: '', language, byVin: contract.vin !== '' }
+  const { serial = [], ...extras } = vehicle ? equipmentOf(vehicle, owner) : {}
   const byVin = glassOfVin(contract.vin)
   const offered = [
     ...Object.values(extras).flat(),

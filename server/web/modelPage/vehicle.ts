@@ -74,6 +74,7 @@ function engage(contract: Contract, eCode: string): void {
   const [, manufacturer = '', mainType = '', subType = ''] = namesOf(vehicle, 'en')
   contract.vehicle = { manufacturer, mainType, subType }
   contract.eCode = eCode.replace(/^(..)(...)(...).*/, '$1 $2 $3')
+  delete contract.ownECode
   contract.vehicleKey = isDrawn(vehicle) ? contract.vehicleKey || carKey : ''
   const offered = equipmentGroupsOf(contract, 'en').flatMap(({ items }) => items.map(({ id }) => id))
   contract.equipment = contract.equipment.filter((number) => offered.includes(number))
@@ -86,6 +87,7 @@ function disengage(contract: Contract, parameters: URLSearchParams): void {
   )
   if (!manufacturer || !mainType) throw new UnreadableEntry('')
   Object.assign(contract, { vehicle: { manufacturer, mainType, subType }, eCode: '', vehicleKey: '' })
+  delete contract.ownECode
 }
 
 function writeVehicle(contract: Contract, parameters: URLSearchParams): void {

@@ -5,10 +5,12 @@ import { calculate } from '../../../calculation/calculate.ts'
 import { evaluatedResultOf, judgementOf, replacementValueOf, warnLevelOf } from '../../../calculation/evaluation.ts'
 import { cents } from '../../../calculation/money.ts'
 import { optimisedCostsOf } from '../../../calculation/optimisation.ts'
+import { equipmentListOf } from '../../../calculation/result/equipment.ts'
 import { writerFor } from '../../../calculation/result/writer.ts'
 import { door } from '../../../calculation/testing/testContract.ts'
 import { changeCustomerSettings } from '../../../customerSettings.ts'
 import { createContract, findContract, listContracts } from '../../../offlineService/contracts.ts'
+import { vehicleOf } from '../../../offlineService/fromCase.ts'
 import { caseOfContract } from '../../../offlineService/toCase.ts'
 import { windscreenDvn } from '../../../sampleCar/windscreens.ts'
 import type { CaseRecord } from '../../../samples/caseRecord.ts'
@@ -51,6 +53,19 @@ test('the value in the case holds, and a contract without one asks for the facts
     evalWarnLevel: null,
     evalError: expect.any(String),
   })
+})
+
+test('a van that is calculated by the drawings of a car is no such car: neither its value nor its equipment', () => {
+  const { store } = server.world
+  const van = caseOfContract(store, contractNamed('HH-4095'))!
+  Object.assign(van.vehicle_data, { vehicle_locked_phantom: true, vehicle_manufacturer_phantom_code: 130 })
+  const contract = { ...contractNamed('HH-4095'), ...vehicleOf(van), positions, evalContainer: 'PRE' }
+  const writer = writerFor(contract, 'en')
+  expect(equipmentListOf(writer).map(({ desc }) => desc)).toContain('Driver’s airbag')
+  expect(evaluatedResultOf(store, contract, 'en').stickyEvalGross).toBe(9800)
+  const unvalued = { ...contract, caseId: null }
+  expect(replacementValueOf(store, unvalued, writer)).toBeNull()
+  expect(evaluatedResultOf(store, unvalued, 'en')).toMatchObject({ stickyEvalGross: null, evalError: null })
 })
 
 test('a value of the case that is out of date says so where a repair is judged by it', () => {
