@@ -111,16 +111,21 @@ export function unsearchedParts(contract: Contract): RepairPosition[] {
   })
 }
 
-/** To be called before the position gets the part. Null stands for the maker's. */
-export function takeDiscountOf(partNumber: string | null, position: RepairPosition, contract: Contract): void {
-  if (Object.keys(discountWith(position, partNumber)).length === 0) return
+/** To be called before the position gets the part and the price. Null stands for the maker's. */
+export function takeDiscountOf(
+  partNumber: string | null,
+  position: RepairPosition,
+  contract: Contract,
+  price: number | null = null,
+): void {
+  if (Object.keys(discountWith(position, partNumber, price)).length === 0) return
   const { discountPercentage: typed } = typedOver(position, contract)
   if (typeof typed === 'number') {
     // "M" is a mark-up.
     Object.assign(position, { discountPercentage: Math.abs(typed), discountType: typed < 0 ? 'M' : 'S' })
     endTyped(position, ['discountPercentage'], contract)
   }
-  Object.assign(position, discountWith(position, partNumber))
+  Object.assign(position, discountWith(position, partNumber, price))
 }
 
 /** For an Italian contract, in whose positions the alternatives count. */

@@ -11,7 +11,7 @@ import type { Contract, OrderedPart } from './contract.ts'
 export function fitOrdered(position: RepairPosition, { partNumber, price }: OrderedPart): void {
   const part = partOf(position)
   const partNumberOrigin = part && (isListedNumber(part, partNumber) ? partOrigins.catalogue : partOrigins.chosen)
-  const discount = discountWith(position, partNumberOrigin === partOrigins.catalogue ? null : partNumber)
+  const discount = discountWith(position, partNumberOrigin === partOrigins.catalogue ? null : partNumber, price)
   Object.assign(position, { ...discount, partNumber, price, ...(part && { partNumberOrigin }) })
 }
 

@@ -27,7 +27,9 @@ export async function wrongOrders({ web, contract }: Desk, page: ResultPage): Pr
     const rows = rowsIn(asBlock(treeOf(page, type)?.Parts))
     for (const { partNumber, listPrice, workPosition } of partsItems) {
       const hasOwnPrice = positions.some((own) => own.processNumber === workPosition && isSet(own.price))
-      const isPaid = rows.some((row) => row.partNo === partNumber && (hasOwnPrice || row.pricePerUnit === listPrice))
+      // A used part has no list price.
+      const isPrice = (row: ResultRow) => hasOwnPrice || row.pricePerUnit === listPrice || row.total === listPrice
+      const isPaid = rows.some((row) => row.partNo === partNumber && isPrice(row))
       if (!isPaid) found.push(`the parts order, ${type}: ${partNumber} at ${listPrice} is not in the result`)
     }
   }

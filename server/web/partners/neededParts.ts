@@ -1,9 +1,11 @@
 /** The parts of a calculation as they are ordered. */
+import { isPricedByDiscount } from '../../../www/zod/zaziduvarureriv/model/partDiscountFormula.ts'
 import { partOf } from '../../calculation/catalogue.ts'
 import { alternativesFor } from '../../calculation/chosenAlternatives.ts'
 import { partFor } from '../../calculation/contractParts.ts'
 import type { CostLine, Costs } from '../../calculation/costs.ts'
-import { sum } from '../../calculation/money.ts'
+import { cents, sum } from '../../calculation/money.ts'
+import { discountOf } from '../../calculation/work.ts'
 import { withNote } from '../../language.ts'
 import type { Contract, OrderedPart } from '../../offlineService/contract.ts'
 
@@ -15,7 +17,10 @@ function offerFor({ position, partNumber, name, unitPrice }: CostLine, contract:
   const known = partOf(position)
   const other = known && alternativesFor(contract, known).find((offer) => offer.partNumber === partNumber)
   if (other) return { name: withNote(name, other.origin), price: other.price }
-  if (position.signUsedPart) return { name: withNote(name, { en: 'used', de: 'gebraucht' }), price: unitPrice }
+  if (position.signUsedPart) {
+    const share = isPricedByDiscount(position) ? 1 - discountOf(position) / 100 : 1
+    return { name: withNote(name, { en: 'used', de: 'gebraucht' }), price: cents(unitPrice * share) }
+  }
   const own = known && partFor(contract, known)
   return { name, price: own?.partNumber === partNumber ? (own?.price ?? unitPrice) : unitPrice }
 }

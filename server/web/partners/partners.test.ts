@@ -241,6 +241,21 @@ test('nobody pays new for old for a used part that was ordered, but for a new on
   expect(deducted()).toEqual([102.4])
 })
 
+test('a used part that has a share of the new one’s price is ordered for that, and then costs what is asked for it', async () => {
+  const used = door('E', { lnr: 1, signUsedPart: true, discountPercentage: 50 })
+  const { contract, newOrder, execute, prices } = await open({ positions: [used] })
+  expect(prices()).toEqual([306])
+  const order = await newOrder(1)
+  expect(order.orderItems).toMatchObject([{ listPrice: '306,00' }])
+  for (const mode of [0, 4, 1, 2]) await execute(mode, order)
+  expect([prices(), contract().positions[0]!.signUsedPart]).toEqual([[281.52], true])
+
+  const asked = await open({ positions: [used] })
+  const partOverwrite = JSON.stringify([{ dvn: 5010, partNo: '50510100', price: 290 }])
+  await asked.ask('calculationResultPage', 'recalculate', { partOverwrite })
+  expect(asked.prices()).toEqual([290])
+})
+
 test('an alternative part that was ordered has the partner’s price, without the discount of the maker’s part', async () => {
   const { id, ask, execute, prices } = await open({
     positions: [door('E', { lnr: 1, processNumber: windscreenDvn, discountPercentage: 50 })],

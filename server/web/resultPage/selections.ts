@@ -142,7 +142,7 @@ export function setPart(
   price: number | null,
 ): void {
   if (isItalian(contract) || losesAlternative(contract, position, partNumber)) endAlternative(contract, position)
-  takeDiscountOf(partNumber, position, contract)
+  takeDiscountOf(partNumber, position, contract, price)
   const partNumberOrigin = partNumber === null ? partOrigins.catalogue : partOrigins.chosen
   Object.assign(position, { partNumber, price, partNumberOrigin })
 }

@@ -11,11 +11,25 @@ export interface PartDiscount {
 
 const compact = (partNumber: Maybe<string>): string => (partNumber ?? '').replaceAll(' ', '')
 
-/** What changes in a position with its part. Null stands for the maker's. */
-export function discountWith(position: RepairPosition, partNumber: string | null): Partial<RepairPosition> {
+/** A used part without a price has its discount on the new one for it. */
+export const isPricedByDiscount = ({ signUsedPart, price, ...discount }: RepairPosition): boolean =>
+  signUsedPart === true &&
+  (price ?? null) === null &&
+  Number(discount.discountPercentage ?? 0) > 0 &&
+  discount.discountType !== 'M'
+
+/** What changes in a position with its part, and the price that it gets. Null stands for the maker's. */
+export function discountWith(
+  position: RepairPosition,
+  partNumber: string | null,
+  price: number | null = null,
+): Partial<RepairPosition> {
   const { formerDiscount: former, discountPercentage = null, discountType = null } = position
+  const isOther = partNumber !== null && compact(partNumber) !== compact(position.partNumber)
+  if (!isOther && price !== null && isPricedByDiscount(position))
+    return { discountPercentage: null, discountType: null }
   if (partNumber === null) return former ? { ...former, formerDiscount: null } : {}
-  if (compact(partNumber) === compact(position.partNumber)) return {}
+  if (!isOther) return {}
   return {
     discountPercentage: null,
     discountType: null,

@@ -18,13 +18,13 @@ import { storedOf } from './rowPositions.ts'
 
 const coordinator = () => use('zod.controller.mainEventController')
 
-/** Without a number and a price the position returns to its own part. That keeps its discount at another price, too. */
+/** Without a number and a price the position returns to its own part. That keeps its discount at another price, too, unless it is used. */
 function takePart(row: ResultRow, partNumber: string | null, price: number | null, isOwnNumber: boolean): void {
   // An answer of the server may have renumbered the positions while the dialog was open.
   const position = storedOf(row, 'E')
   if (!position) return
   const partNumberOrigin = partNumber === null ? partOrigins.catalogue : partOrigins.chosen
-  const discount = discountWith(position, isOwnNumber ? null : partNumber)
+  const discount = discountWith(position, isOwnNumber ? null : partNumber, price)
   changePosition(position, { partNumber, price, partNumberOrigin, ...discount })
   const calculation = use('zod.controller.calculationController')
   // One call for the change and the calculation.
