@@ -6,6 +6,22 @@ import { invoiceDayOf, invoiceNotesOf } from './invoiceDay.ts'
 
 afterEach(() => void vi.useRealTimers())
 
+test('whoever prints a number once more for another amount reads which invoice has it already', () => {
+  const store = new Store(':memory:')
+  const jobOf = (invoiceNumber: string, time: number) => {
+    const contract = { ...contractWith([door('I', { manualWorkTime: 1, time })]), order: { invoiceNumber } }
+    return { store, contract, costs: calculate(contract), language: 'de' as const }
+  }
+  const told = (...job: Parameters<typeof jobOf>) => invoiceNotesOf(jobOf(...job)).otherInvoiceOfNumber
+  expect(told('R-1', 1)).toBeUndefined()
+  invoiceDayOf(jobOf('R-1', 1))
+  expect(told('R-1', 1)).toBeUndefined()
+  expect(told('R-2', 2)).toBeUndefined()
+  // 124 an hour, and tax.
+  expect(told('R-1', 2)).toBe('147,56 EUR')
+  store.close()
+})
+
 test.each([
   ['printed again keeps its date', 'R-1', 'R-1', door('E'), '30.12.2026'],
   ['with another amount has that of today', 'R-1', 'R-1', door('I', { time: 9 }), '02.01.2027'],
@@ -17,7 +33,7 @@ test.each([
     vi.useFakeTimers({ toFake: ['Date'], now: Date.parse(now) })
     // The calculation may have been deleted and made anew.
     const contract = { ...contractWith([position]), id: now, order: { invoiceNumber } }
-    const job = { store, contract, costs: calculate(contract) }
+    const job = { store, contract, costs: calculate(contract), language: 'de' as const }
     return [invoiceNotesOf(job).invoiceDated, invoiceDayOf(job)]
   }
   expect(print(first, door('E'), '2026-12-30T09:00:00Z')).toEqual([undefined, '30.12.2026'])

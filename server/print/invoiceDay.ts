@@ -1,3 +1,4 @@
+import { formatted } from '../calculation/reportTables.ts'
 import { localDay } from '../localTime.ts'
 import type { PrintJob } from './printProduct.ts'
 
@@ -14,11 +15,24 @@ const invoicesIn = ({ store }: Invoiced) => store.collection<PrintedInvoice>('pr
 const idOf = ({ contract: { clientId, order } }: Invoiced): string | undefined =>
   order?.invoiceNumber && `${clientId} ${order.invoiceNumber}`
 
+function lastOfNumber(job: Invoiced): PrintedInvoice | undefined {
+  const id = idOf(job)
+  return id ? invoicesIn(job).get(id) : undefined
+}
+
 /** When it was printed first. One with another amount or number is a new one. */
 function firstPrintOf(job: Invoiced): number | undefined {
-  const id = idOf(job)
-  const earlier = id ? invoicesIn(job).get(id) : undefined
+  const earlier = lastOfNumber(job)
   return earlier?.gross === job.costs.gross ? earlier.printed : undefined
+}
+
+/** Of two that were sent under one number, the tax is owed for both. */
+function otherOfNumber(job: Invoiced & Pick<PrintJob, 'language'>): string | undefined {
+  const earlier = lastOfNumber(job)
+  const { currency, gross } = job.costs
+  return earlier && earlier.gross !== gross
+    ? `${formatted(earlier.gross, job.language, currency)} ${currency}`
+    : undefined
 }
 
 /** The day on which it is printed first. Printed again it is the same invoice, and two of one number must not have two dates. */
@@ -31,11 +45,13 @@ export function invoiceDayOf(job: Invoiced): string {
 }
 
 /** What the print dialogs say. Who has only looked at the invoice weeks before he sends it must know which date it bears. */
-export function invoiceNotesOf(job: Invoiced & Pick<PrintJob, 'result'>) {
-  const earlier = firstPrintOf({ ...job, costs: job.result?.costs ?? job.costs })
+export function invoiceNotesOf(asked: Invoiced & Pick<PrintJob, 'result' | 'language'>) {
+  const job = { ...asked, costs: asked.result?.costs ?? asked.costs }
+  const earlier = firstPrintOf(job)
   const day = earlier === undefined ? undefined : localDay(earlier)
   return {
     lacksInvoiceNumber: !idOf(job),
+    otherInvoiceOfNumber: otherOfNumber(job),
     invoiceDated: day === localDay(Date.now()) ? undefined : day,
   }
 }

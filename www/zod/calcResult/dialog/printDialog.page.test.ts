@@ -56,6 +56,12 @@ test('says which date an invoice keeps that was printed before', () => {
   expect(form().textContent).toContain('keeps the date of its first print, 30.12.2026.')
 })
 
+test('says that another invoice was printed with this number', () => {
+  answeringPage(() => ({}))
+  printDialog.showPrintDialog(printData({ otherInvoiceOfNumber: '147,56 EUR' }), null)
+  expect(form().textContent).toContain('An invoice for 147,56 EUR was printed with this number.')
+})
+
 test('fetches its data; a single Italian result and a product’s own layouts are posted', async () => {
   answeringPage(() => ({
     hasItaliaCalcResult: true,

@@ -70,6 +70,10 @@ export default {
     'The invoice has no number yet. Enter it on the contract page.',
     'Die Rechnung hat noch keine Nummer. Sie wird auf der Seite „Vorgang“ eingetragen.',
   ],
+  'vehicleRepair.message.invoiceNumberUsed': [
+    'An invoice for {0} was printed with this number. If it has been sent, this one needs another number.',
+    'Unter dieser Nummer wurde eine Rechnung über {0} gedruckt. Ist sie verschickt, braucht diese eine andere Nummer.',
+  ],
   'vehicleRepair.message.printFailed': ['The print-out could not be made', 'Der Ausdruck konnte nicht erstellt werden'],
   'vehicleRepair.lbl.sendEmail': ['Send the calculation by e-mail', 'Kalkulation per E-Mail senden'],
   'vehicleRepair.lbl.sendSupport': ['Request to the support', 'Anfrage an den Support'],

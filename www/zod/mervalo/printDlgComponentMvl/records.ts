@@ -17,6 +17,8 @@ export interface CalculationPrintData {
   showInvoicePrint?: boolean
   /** The invoice would be printed without one. */
   lacksInvoiceNumber?: boolean
+  /** The total of another invoice that was printed with this number. */
+  otherInvoiceOfNumber?: string
   /** It was printed before, and keeps that date. */
   invoiceDated?: string
   showItalyPrints?: boolean

@@ -1,10 +1,12 @@
 import { message } from '../../../global/zavInstance.ts'
 import type { PrintData } from './records.ts'
 
-type Noted = Pick<PrintData, 'lacksInvoiceNumber' | 'invoiceDated'>
+type Noted = Pick<PrintData, 'lacksInvoiceNumber' | 'otherInvoiceOfNumber' | 'invoiceDated'>
 
 /** What to know before an invoice is printed. */
-export function invoiceNote({ lacksInvoiceNumber, invoiceDated }: Noted): string {
+export function invoiceNote({ lacksInvoiceNumber, otherInvoiceOfNumber, invoiceDated }: Noted): string {
+  const filled = (key: string, value: string): string => message(key).replace('{0}', () => value)
   if (lacksInvoiceNumber) return message('vehicleRepair.message.invoiceNumberMissing')
-  return invoiceDated ? message('vehicleRepair.message.invoiceDated').replace('{0}', () => invoiceDated) : ''
+  if (otherInvoiceOfNumber) return filled('vehicleRepair.message.invoiceNumberUsed', otherInvoiceOfNumber)
+  return invoiceDated ? filled('vehicleRepair.message.invoiceDated', invoiceDated) : ''
 }
