@@ -25,6 +25,7 @@ import { frozenGoodsBody } from '../samples/bodies.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
 import type { Calculation, CaseRecord, Participant } from '../samples/caseRecord.ts'
 import { changeCompany } from '../testing/changeCompany.ts'
+import { workingDaysIn } from '../results/vehicleFigures.ts'
 import { caseField } from '../textBlocks/caseFields.ts'
 import { estimate, writeCaseResults } from '../valuation/caseResults.ts'
 import { readyToValue } from '../valuation/testing/readyToValue.ts'
@@ -115,6 +116,27 @@ test('a report tells the glass apart where its calculation does', async () => {
     )
   expect(await reportWith(false)).not.toContain('Glass calculation')
   expect(await reportWith(true)).toMatch(/Glass calculation .*already includes it.* Windscreen .*Repair cost [\d.,]+/)
+})
+
+test('a report says where its days of repair are without those of earlier damage', async () => {
+  const { store } = server.world
+  const contract = restoreAfterTest()
+  const reportWith = (preDamage: boolean, added: number) => {
+    changeContract(store, contract.id, ({ positions }) => {
+      const lines = positions.filter(({ lnr }) => lnr !== 99)
+      const dented = { type: 2, processNumber: 0, processName: 'Tailgate', repairCode: 'I' } as const
+      positions.splice(0, Infinity, ...lines, { ...dented, manualWorkTime: 1, time: 20, preDamage, lnr: 99 })
+    })
+    recalculateContract(store, contract.id)
+    return print('assessment-report', ({ record }) => {
+      const duration_repair = workingDaysIn(store, record)! + added
+      record.result.vehicle.duration_repair = duration_repair
+      record.looked_up = { duration_repair, ...(added && { added_days: added }) }
+    })
+  }
+  expect(await reportWith(true, 0)).toMatch(/Duration of the repair, without earlier damage \d days/)
+  expect(await reportWith(true, 2), 'as somebody has entered them').toMatch(/Duration of the repair \d days/)
+  expect(await reportWith(false, 0)).toMatch(/Duration of the repair \d days/)
 })
 
 test('the first sheet names the value without tax for an owner who deducts it', async () => {

@@ -24,6 +24,7 @@ import {
   selectedContract,
 } from '../results/amounts.ts'
 import { deductionNames, isBettermentStatedIn, otherSumIn, shareNames } from '../results/repairByHand.ts'
+import { areDaysWithoutDamage } from '../results/vehicleFigures.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
 import { leftOutOfReplacementValue, sourceOf, valuesLessRepairIn } from '../valuation/caseResults.ts'
@@ -225,6 +226,8 @@ function nameOf({ world, record }: AboutStored, [, member, en, de]: Figure, { sa
     ...(isBeforeExcess(world.store, record) ? [say('before the excess', 'vor Selbstbeteiligung')] : []),
   ].join(say(' and ', ' und '))
   if (/^claims_amount_(net|gross)$/.test(member) && terms) return say(`${english}, ${terms}`, `${german}, ${terms}`)
+  if (member === 'duration_repair' && areDaysWithoutDamage(world.store, record))
+    return say(`${english}, without earlier damage`, `${german}, ohne Vorschäden`)
   // The offers are with tax. What somebody has typed may be either, unless the field asks for it with tax.
   const isOffered = record.result.vehicle[member] === record.looked_up?.[member]
   if (member === 'costs_rental_car' && (isOffered || ownerDeductsTax(record)))

@@ -137,3 +137,12 @@ export function workingDaysIn(store: Store, record: CaseRecord): number | undefi
   const contract = selectedContract(store, record)
   return contract?.result?.lines.length ? workingDaysOf(contract.result, contract.costRateFactors) : undefined
 }
+
+/** Whether the days of the case were worked out and are fewer than the whole work takes. */
+export function areDaysWithoutDamage(store: Store, record: CaseRecord): boolean {
+  const { duration_repair: found, added_days } = record.looked_up ?? {}
+  const contract = selectedContract(store, record)
+  if (!found || added_days || found !== record.result.vehicle.duration_repair || !contract?.result) return false
+  const lines = contract.result.lines.map((line) => ({ ...line, deductions: undefined }))
+  return Number(found) < workingDaysOf({ ...contract.result, lines }, contract.costRateFactors)
+}
