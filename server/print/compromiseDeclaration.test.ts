@@ -229,3 +229,25 @@ test('what is paid by the day is settled with the number of days', async () => {
   expect(daysWith({}, { total_loss_code: 'ECONOMIC' }), 'lost').toEqual(['Time to find', '14 days'])
   await server.close()
 })
+
+test('whoever has another car, and has agreed on no rate for it, settles the rent of the case', async () => {
+  const server = await startServer()
+  const { store } = server.world
+  const cases = store.collection<CaseRecord>('case')
+  const rent = { costs_rental_car: 71.4, costs_downtime: 43 }
+  const { id } = selectedContract(store, cases.get(sampleCaseId(1))!)!
+  cases.update(sampleCaseId(1), ({ result }) => void Object.assign(result.vehicle, rent))
+  const settled = (insurance: Contract['insurance']): string[] => {
+    const contract = changeContract(store, id, (own) => void (own.insurance = insurance))
+    const results = resultsOf(contract)
+    const job = { store, contract, costs: results[0]!.costs, results, language: 'en' as const }
+    return JSON.stringify(CompromiseDeclarationPP.content(job))
+      .match(/(Replacement car|Loss of use)|[\d,]+(?= EUR)/g)!
+      .slice(1)
+  }
+  expect(settled({ coverType: '0', hasReplacementCar: true })).toEqual(['Replacement car', '71,40'])
+  expect(settled({ coverType: '0', hasReplacementCar: true, replacementCarPerDay: 48 })).toContain('48,00')
+  expect(settled({ coverType: '0', hasReplacementCar: false })).toEqual(['Loss of use', '43,00'])
+  expect(settled({ coverType: '2', hasReplacementCar: true }), 'own damage').toEqual([])
+  await server.close()
+})

@@ -206,6 +206,17 @@ function wholeLossOfUse({ store, contract }: PrintJob, isTotalLoss: boolean): nu
   return cents((numberIn(vehicle?.costs_downtime) ?? 0) * (days ?? 0))
 }
 
+/** Who has answered that there is one, and has left its rate empty, hires it for the rent of the case. A body shop that lends its own charges that. */
+function withRentOfCar(job: PrintJob): PrintJob {
+  const { insurance } = job.contract
+  const isOpen = insurance.hasReplacementCar && insurance.replacementCarPerDay === undefined
+  const isRented = isOpen && isOfThirdParty(job) && isAgreedInCurrencyOf(job) && otherCarsIn(job.costs).length === 0
+  const replacementCarPerDay = isRented ? rentOfCase(job) : undefined
+  return replacementCarPerDay
+    ? { ...job, contract: { ...job.contract, insurance: { ...insurance, replacementCarPerDay } } }
+    : job
+}
+
 /** How to reckon the excess from whatever is paid. */
 function excessTerm(job: PrintJob, { amount: least, percent }: Excess = {}): SumRow[] {
   const { costs, language } = job
@@ -299,7 +310,8 @@ function notAgreedIn(rows: SumRow[], { language }: PrintJob): string | undefined
 /** The last one is what is paid. */
 const withTotal = (rows: SumRow[]): SumRow[] => rows.map((own) => ({ ...own, isTotal: own === rows.at(-1) }))
 
-function content(asked: PrintJob): Content[] {
+function content(printed: PrintJob): Content[] {
+  const asked = withRentOfCar(printed)
   const job = withDueExcess(asked)
   const { contract, language } = job
   const { money, row } = rowsOf(job)
