@@ -31,6 +31,7 @@ import {
   noticesOfDecision,
   otherExcessIn,
   otherFlatPriceIn,
+  paidIn,
   repairNoticeIn,
   settledCosts,
   toldResults,
@@ -242,6 +243,18 @@ function termsAfter(job: PrintJob, { net, gross }: Left, excess: Excess | undefi
   ]
 }
 
+/** An insurer mostly commits himself to just what he has to pay. The excess is off that already. */
+function isCommittedAfterExcess(asked: PrintJob, job: PrintJob, other: Costs | undefined): boolean {
+  const { store, contract } = job
+  const { commitmentToPay, flatRateGross, flatRateNet } = contract.insurance
+  const { amount, percent } = excessOfChosen(job) ?? {}
+  const isAlone = flatRateGross === undefined && flatRateNet === undefined
+  if (!(amount || percent) || !isAlone || !isAgreedInCurrencyOf(job)) return false
+  const paid = other ? other.claim[deductsTaxIn(store, contract) ? 'net' : 'gross'] : paidIn(store, asked.contract)
+  // Rounded by more, it may as well be the whole repair cost.
+  return isSameOrRounded(commitmentToPay, paid, 5)
+}
+
 /** What is paid for the repair, where that is in its currency. */
 function agreedIn(job: PrintJob, { claim }: Settled): number | undefined {
   const { commitmentToPay, flatRateGross, flatRateNet } = job.contract.insurance
@@ -324,8 +337,10 @@ function content(printed: PrintJob): Content[] {
   const whole = { name: name + (other ? ` (${other.name[language]})` : ''), amount: money(costs.gross) }
 
   const agreed = agreedTerms(job)
-  const totalLoss = totalLossIn(job, agreed.amounts.length > 0)
-  const isOpen = agreed.amounts.length === 0 && !totalLoss && costs.lines.length > 0
+  const isAfterExcess = isCommittedAfterExcess(asked, job, other?.costs)
+  const replacing = isAfterExcess ? [] : agreed.amounts
+  const totalLoss = totalLossIn(job, replacing.length > 0)
+  const isOpen = replacing.length === 0 && !totalLoss && costs.lines.length > 0
   const excess = excessOfChosen(job)
   // One of several that only the results name isn't off what the calculation leaves.
   const isAgreed = !hasReason(costs) && !costs.deducted && costs.claim.gross !== costs.gross
@@ -333,13 +348,13 @@ function content(printed: PrintJob): Content[] {
   const isLiability = contract.insurance.coverType === '0'
   const openExcess = isOff || deductibleOf(contract) || isLiability ? [] : excessIn(job)
 
-  function amounts(): SumRow[] {
+  function claimed(): SumRow[] {
     if (isOpen) {
       const rows = claimTerms(job, costs, whole)
       return openExcess.length > 0 ? rows : withTotal(rows)
     }
     const repair = costs.lines.length > 0 ? [whole] : []
-    const rows = [...(totalLoss?.rows ?? repair), ...agreed.amounts]
+    const rows = [...(totalLoss?.rows ?? repair), ...replacing]
     if (totalLoss?.openClaim) return withTotal([...rows, ...termsAfter(job, { gross: totalLoss.openClaim }, excess)])
     if (totalLoss?.hasClaim) return withTotal(rows)
     const loss = totalLoss?.loss
@@ -385,7 +400,7 @@ function content(printed: PrintJob): Content[] {
   const isPaidByDay = lossOfUse.rows.length > 0 || (agreed.replacementCar.length > 0 && !isCarWithin)
   const duration = isPaidByDay ? toldResults(job, [durationOf(totalLoss !== undefined)]) : undefined
   const terms = [
-    ...amounts(),
+    ...(isAfterExcess ? withTotal([...claimed(), ...agreed.amounts]) : claimed()),
     ...openExcess,
     ...row(isWithin('diminution') ? texts.diminutionWithin : texts.diminution, diminution || undefined),
     ...costsWhere(true),
