@@ -33,6 +33,7 @@ test.each<[string, Partial<RepairPosition>, parts: number, remark?: string]>([
 test.each<[string, Partial<RepairPosition>, parts: number, remark?: string]>([
   ["at the price of the maker's part, which its line says", {}, 612, "At the price of the maker's part"],
   ['at its own price', { price: 477.36 }, 477.36],
+  ['as a new one, though a used one of the maker was wanted', { price: 477.36, signUsedPart: true }, 477.36],
   ['at the price that was typed, with a discount', { price: 400, discountPercentage: 50 }, 200],
   ["under the maker's number as any part", { partNumber: '505 101 00' }, 612],
 ])('the new part of another supplier is charged %s, in Italy, too', (_name, entered, parts, remark) => {

@@ -307,10 +307,14 @@ function offerOf(position: RepairPosition, contract: Contract) {
   return part ? alternativesFor(contract, part).find(({ partNumber }) => partNumber === position.partNumber) : undefined
 }
 
-/** A used part of another supplier is one, however it was chosen, and whether or not the user has ticked it as such. */
+/**
+ * A part of another supplier is used or new as it is offered, however it was chosen. The user may have ticked that for the maker's part, in whose
+ * place it comes.
+ */
 function withUsedPart(position: RepairPosition, contract: Contract): RepairPosition {
   const offer = offerOf(position, contract)
-  return offer && !offer.supplier.isNew ? { ...position, signUsedPart: true, ...ownedAnew } : position
+  if (!offer) return position
+  return offer.supplier.isNew ? { ...position, signUsedPart: false } : { ...position, signUsedPart: true, ...ownedAnew }
 }
 
 export const atPriceOfMaker = { en: "At the price of the maker's part", de: 'Zum Preis des Originalteils' }
