@@ -18,15 +18,31 @@ import { lackOfPaintRate } from '../calculation/paintRate.ts'
 import { partLinesOf } from '../calculation/result/positions.ts'
 import { dayOf } from '../calculation/result/writer.ts'
 import { toldApart } from '../calculation/sameNames.ts'
+import { filled, sayIn } from '../language.ts'
 import { heading, notice, paragraph, sums, table } from '../pdf/blocks.ts'
 import { saidIn } from '../sayings.ts'
+import { referenceModelOf } from '../vehicleCatalogue/ofContract.ts'
 import type { PrintJob } from './printProduct.ts'
 
 type Amounts = Pick<PrintJob, 'contract' | 'costs' | 'language' | 'withPartNumbers'>
 
-function currencyNote({ costs: { currency, priceDate }, language }: Amounts): Content {
+/** Whoever pays for a van would not find the part numbers of a car among its own. */
+function referenceNote({ contract, costs: { lines }, language }: Amounts): string {
+  const model = lines.some(({ position }) => partOf(position)) && referenceModelOf(contract, language)
+  if (!model) return ''
+  const text = sayIn(language)(
+    'Parts and working times of the reference vehicle {0}.',
+    'Teile und Arbeitszeiten des Referenzfahrzeugs {0}.',
+  )
+  return ` ${filled(text, model)}`
+}
+
+/** What all amounts go by. */
+function basisNote(job: Amounts): Content {
+  const { costs, language } = job
+  const { currency, priceDate } = costs
   const prices = priceDate ? ` ${reportTexts.prices[language]} ${dayOf(priceDate)}.` : ''
-  return paragraph(`${reportTexts.currency[language]} ${currency}.${prices}`)
+  return paragraph(`${reportTexts.currency[language]} ${currency}.${prices}${referenceNote(job)}`)
 }
 
 const deductionTitles = {
@@ -60,7 +76,7 @@ export function calculationContent(asked: Amounts, isProtocol: boolean): Content
   const unpaid = lackOfPaintRate(costs, job.contract)
   const key = repairCodeKey([...costs.lines, ...costs.possibleLines], language)
   return [
-    currencyNote(job),
+    basisNote(job),
     ...(unitsNote ? [paragraph(unitsNote)] : []),
     ...(unpaid ? [notice(saidIn(language, unpaid), unpaid)] : []),
     linesOf(costs.lines),
@@ -107,7 +123,7 @@ export function partListContent(job: PrintJob): Content[] {
     ...[line.unitPrice, line.parts].map((amount) => (amount ? formatted(amount, language, costs.currency) : '')),
   ])
   return [
-    currencyNote(job),
+    basisNote(job),
     table([{ title: say.part, isWide: true }, { title: say.number }, ...numbers], rows),
     sums([
       {
