@@ -67,13 +67,20 @@ const withoutDamage: Text = {
 /** Of the repair that the depreciation goes by, as it is now. */
 export function repairFiguresNow(contract: Contract, then: NonNullable<Contract['depreciation']>) {
   const costs = (then.hasAlternatives && optimisedCostsOf(contract)) || calculate(contract)
-  return { ...repairFiguresOf(costs), currency: costs.currency, hasDamage: earlierDamageIn(costs) > 0 }
+  const { repairCost, ...others } = repairFiguresOf(costs)
+  return {
+    ...others,
+    repairCost: then.agreedCost ?? repairCost,
+    currency: costs.currency,
+    hasDamage: earlierDamageIn(costs) > 0,
+  }
 }
 
-/** Whether the damage may be of another class than the one that was chosen for it. */
+/** Whether the damage may be of another class than the one that was chosen for it. An agreed price makes it no other. */
 export function isClassOlder(contract: Contract): boolean {
   const { depreciation: then } = contract
-  return Boolean(then?.classedFor) && isOtherDamage(then!.classedFor!, repairFiguresNow(contract, then!).repairCost)
+  if (!then?.classedFor) return false
+  return isOtherDamage(then.classedFor, repairFiguresNow(contract, { ...then, agreedCost: undefined }).repairCost)
 }
 
 /** Says when the repair no longer costs what the depreciation was worked out for. */

@@ -292,6 +292,8 @@ export interface Contract extends ContractVehicle, CopiedSet {
     selectedAlgorithm: DepreciationMethod
     result: number
     repairCost?: number
+    /** Never stored: the repair cost that somebody has entered in the case in place of the calculated one. */
+    agreedCost?: number
     /** It when a class of damage was chosen, by which alone the BVSK method goes. */
     classedFor?: number
     /** It was that with the chosen alternative parts. */

@@ -76,10 +76,15 @@ export const amountOn = (record: CaseRecord, block: ResultBlock, side: 'net' | '
  */
 export function isRepairDearer(record: CaseRecord): boolean | undefined {
   const side = ownerDeductsTax(record) ? 'net' : 'gross'
+  const [repair, value] = [repairOfThisDamage(record, side), amountOn(record, 'replacement_value', side)]
+  return repair === undefined || value === undefined ? undefined : repair > value
+}
+
+function repairOfThisDamage(record: CaseRecord, side: 'net' | 'gross'): number | undefined {
   const { [memberOf('costs_repair', side)]: cost, costs_previous_damage: damage } = resultsIn(record, 'calculation')
-  const [repair, value] = [numberIn(cost), amountOn(record, 'replacement_value', side)]
+  const repair = numberIn(cost)
   const earlier = taxedFrom('net', numberIn(damage) ?? 0, taxRateOf(record, 'costs_repair') ?? 0)[side]
-  return repair === undefined || value === undefined ? undefined : cents(repair - earlier) > value
+  return repair === undefined ? undefined : cents(repair - earlier)
 }
 
 /**
@@ -147,16 +152,42 @@ export function contractOfClaim(store: Store, record: CaseRecord): Contract | un
   return selectedContract(store, record) ?? others.findLast(({ insurance }) => insurance.deductible) ?? others.at(-1)
 }
 
+type Depreciation = NonNullable<Contract['depreciation']>
+
+/**
+ * What the repair costs by hand, unless that is the rounded calculation, the diminution was worked out for it, or somebody has entered that beside
+ * it.
+ */
+function agreedCostFor(record: CaseRecord, { rkFaktor, hw_rkFaktor, rs_rkFaktor }: Depreciation): number | undefined {
+  if (!isByHand(record)) return undefined
+  const { calculation } = record.result
+  // Without its tax it is the same repair.
+  const isCalculated = ['costs_repair_net', 'costs_repair_gross'].some((name) =>
+    isSameOrRounded(numberIn(calculation[name]), numberIn(calculation[`${name}_zav`])),
+  )
+  const agreed = repairOfThisDamage(record, 'gross')
+  const known = [rkFaktor, hw_rkFaktor, rs_rkFaktor, record.looked_up?.cost_of_diminution]
+  return isCalculated || known.includes(agreed) ? undefined : agreed
+}
+
 /**
  * With the diminution in value that was worked out on the web. A claim has one, so that of another calculation of the case counts where this
  * one has none.
  */
 export function withDepreciationOfClaim(store: Store, record: CaseRecord | undefined, contract: Contract): Contract {
-  if (!record || contract.depreciation || !calculationIn(record, contract)) return contract
+  if (!record || !calculationIn(record, contract)) return contract
   const others = [selectedCalculation(record), ...record.calculations.calculations.toReversed()]
-  const depreciation = others.map((own) => existingContract(store, own)?.depreciation).find(Boolean)
-  return depreciation ? { ...contract, depreciation } : contract
+  const depreciation =
+    contract.depreciation ?? others.map((own) => existingContract(store, own)?.depreciation).find(Boolean)
+  if (!depreciation) return contract
+  const isSelected = selectedContract(store, record)?.id === contract.id
+  const agreedCost = isSelected ? agreedCostFor(record, depreciation) : undefined
+  return { ...contract, depreciation: { ...depreciation, agreedCost } }
 }
+
+/** To be noted when a diminution is entered. */
+export const costBesideDiminution = (record: CaseRecord): number | undefined =>
+  isByHand(record) ? repairOfThisDamage(record, 'gross') : undefined
 
 export function selectedWithDepreciation(store: Store, record: CaseRecord): Contract | undefined {
   const contract = selectedContract(store, record)

@@ -8,7 +8,15 @@ import { isSameOrRounded } from '../calculation/money.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { keepTaxOfOwnPrices } from '../valuation/entries.ts'
-import { agreedRentIn, isByHand, isTotalLoss, numberIn, selectedContract, selectedWithDepreciation } from './amounts.ts'
+import {
+  agreedRentIn,
+  costBesideDiminution,
+  isByHand,
+  isTotalLoss,
+  numberIn,
+  selectedContract,
+  selectedWithDepreciation,
+} from './amounts.ts'
 import {
   claimBackIn,
   claimedAgreementIn,
@@ -133,11 +141,13 @@ export function followTaxation(store: Store, before: CaseRecord, record: CaseRec
 function noteDiminution(store: Store, record: CaseRecord, before: CaseRecord): void {
   const [own, then] = [record, before].map((some) => repairOf(some, 'reduced_market_value'))
   if (own === then) return
-  forgetFigures(record, ['reduced_market_value', 'depreciation_taken', 'depreciation_dropped'])
+  forgetFigures(record, ['reduced_market_value', 'depreciation_taken', 'depreciation_dropped', 'cost_of_diminution'])
   const worked = selectedWithDepreciation(store, record)?.depreciation?.result
   if (own === undefined && worked) record.looked_up = { ...record.looked_up, depreciation_dropped: worked }
   const isOfWeb = Boolean(own && worked) && isSameOrRounded(own, worked)
   if (isOfWeb) record.looked_up = { ...record.looked_up, reduced_market_value: own!, depreciation_taken: worked! }
+  const cost = costBesideDiminution(record)
+  if (isOfWeb && cost) record.looked_up = { ...record.looked_up, cost_of_diminution: cost }
   record.reported_diminution = isOfWeb ? undefined : takenFromReport(store, record, 'reduced_market_value')
 }
 

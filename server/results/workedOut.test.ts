@@ -21,6 +21,7 @@ import { templateOf, type PrintOrder } from '../handlers/distribution/templates.
 import { handlers } from '../handlers.ts'
 import { changeContract, recalculateContract, type Contract } from '../offlineService/contracts.ts'
 import { dayOf } from '../offlineService/fromCase.ts'
+import { diminutionIn } from '../print/settledResults.ts'
 import { frozenGoodsBody } from '../samples/bodies.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
 import type { CaseRecord, VehicleData } from '../samples/caseRecord.ts'
@@ -1036,4 +1037,39 @@ test('the claim for a lost vehicle that was entered before its bid was chosen is
     return outdatedByHand(stored(), server.world.store).includes('claims_amount_gross')
   })
   expect(older).toEqual([false, true])
+})
+
+test('a diminution is out of date once another repair cost is entered by hand, until somebody confirms it beside that', () => {
+  const contract = selectedContract(server.world.store, stored())!
+  const repairCost = calculate(contract).gross
+  const result = cents((15_000 + repairCost) * 0.03)
+  changeContract(server.world.store, contract.id, (own) => {
+    own.depreciation = {
+      selectedAlgorithm: 'RS',
+      result,
+      repairCost,
+      rs_vwFaktor: 15_000,
+      rs_rkFaktor: repairCost,
+      akFaktor: 40,
+    }
+  })
+  const [cost, diminution] = ['result/calculation/costs_repair_gross', 'result/calculation/reduced_market_value']
+  edit({ [diminution]: result })
+  edit({ calculation_values_source: 'MANUAL', [cost]: Math.round(repairCost) })
+  expect(inApp(), 'rounded').not.toContain('reduced_market_value')
+  edit({ 'result/calculation/costs_repair_tax': 0 })
+  expect(inApp(), 'without its tax').not.toContain('reduced_market_value')
+  edit({ [cost]: repairCost + 800 })
+  expect(inApp()).toContain('reduced_market_value')
+  const { store } = server.world
+  const settled = { ...selectedContract(store, stored())!, insurance: { coverType: '0' } } as const
+  const job = { store, contract: settled, costs: calculate(contract), language: 'en' } as const
+  expect(diminutionIn(job)[1], 'on paper').toMatch(/^Worked out when the repair cost was/)
+  edit({ [diminution]: null })
+  edit({ [diminution]: result })
+  expect(inApp(), 'confirmed').not.toContain('reduced_market_value')
+  edit({ [cost]: repairCost + 1600 })
+  expect(inApp(), 'another one since').toContain('reduced_market_value')
+  edit({ calculation_values_source: 'ZAV' })
+  expect(inApp(), 'the calculated one again').not.toContain('reduced_market_value')
 })

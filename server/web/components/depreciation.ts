@@ -144,6 +144,8 @@ function letCount({ store }: WebCall, contract: Contract, diminution: number): v
     forgetFigures(own, ['depreciation_dropped'])
     own.result.calculation.reduced_market_value = diminution || entered === 0 ? diminution : null
     followResults(store, own, before)
+    // Only who enters it in the results sees the cost there.
+    forgetFigures(own, ['cost_of_diminution'])
   })
 }
 
