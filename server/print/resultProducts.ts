@@ -209,6 +209,11 @@ function invoiceFacts(job: PrintJob): Content {
     [say('Invoice to', 'Rechnungsempfänger'), customer && addressLinesOf(customer, contract, language).join('\n')],
     [say('Invoice number', 'Rechnungsnummer'), contract.order?.invoiceNumber],
     [say('Invoice date', 'Rechnungsdatum'), invoiceDayOf(job)],
+    // Without it nobody deducts the tax. A vehicle is mostly invoiced when it is fetched; another day stands in a line of its own.
+    [
+      say('Date of the repair', 'Leistungsdatum'),
+      say('As the invoice date, unless stated otherwise', 'Wie Rechnungsdatum, wenn nicht anders angegeben'),
+    ],
   ])
 }
 
