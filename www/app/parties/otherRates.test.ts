@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest'
+import { reactive } from 'vue'
 import { sampleCaseId } from '../../../server/samples/buildCase.ts'
+import type { CalculationScope } from '../calculation/calculationSharedService.ts'
+import { withCalculation } from '../calculation/services.ts'
 import { BodyShop } from '../entities/bodyShop.ts'
 import { usePageData } from '../shell/navigation.ts'
 import { openOffice } from '../testing/office.ts'
@@ -28,4 +31,24 @@ test.each([
   await name(createParticipantPage(app.services, caseId, usePageData<ParticipantPageValues>()))
   expect(await app.dialogs.answer('USER_OK')).toMatchObject({ title: 'The body shop has rates of its own' })
   await expect.poll(() => navigation.current).toBe('inner.calculation-loadFromBodyShop')
+})
+
+test('whoever turns to a body shop to correct its rates, in place of taking them, is offered them again', async () => {
+  const { services } = await (await openOffice()).signIn()
+  const { caseParticipantsService: parties, caseService, navigation, state } = services
+  const { caseCalculationsService: calculations, caseCalculationSharedService: shared } = withCalculation(services)
+  const caseId = sampleCaseId(1)
+  await caseService.lockCase(caseId)
+  const calculationId = (await calculations.createCaseCalculation(caseId)).content!.id
+  const participantId = (await parties.getParticipantsByType(caseId, 'BS')).participants![0]!.id
+  const { data } = await parties.getBodyShops(caseId, participantId!)
+  state.discardUseBodyShopInformationDialog[caseId] = true
+
+  await navigation.go('inner.case-edit-participant-details-data', { caseId, participantId })
+  const party = createParticipantPage(services, caseId, usePageData<ParticipantPageValues>())
+  await bodyShops(party).saveBodyShopField(new BodyShop(data![0]!).entity.id!, 'paint_method_azt_rate_value', 168)
+  await navigation.go('inner.case-edit-calculation', { caseId, calculationId })
+  const page: CalculationScope = reactive({ calculation: null })
+  await shared.initSharedCalculationScope(page, await calculations.getCalculation(caseId, calculationId))
+  expect(navigation.current).toBe('inner.calculation-loadFromBodyShop')
 })

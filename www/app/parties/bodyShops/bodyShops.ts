@@ -63,6 +63,8 @@ export function bodyShops(party: PartyContext) {
 
     saveBodyShopField(shopId: string, path: string, value: unknown): Promise<unknown> {
       const operations = fieldOperations(path, value)
+      // Whoever did not take the rates may have left them for this correction.
+      party.services.state.discardUseBodyShopInformationDialog[caseId] = false
       return party.inTurn(async () =>
         party.isDeleted || deleted.has(shopId)
           ? nothingToSave
