@@ -27,7 +27,8 @@ export function contractFacts({ store, contract, language }: PrintJob): Content 
       say('Owner deducts input tax', 'Halter ist vorsteuerabzugsberechtigt'),
       deductsTaxIn(store, contract) ? say('Yes', 'Ja') : isOpen ? say('Not stated', 'Nicht angegeben') : undefined,
     ],
-    [say('Insurer', 'Versicherung'), parties.insurer?.name],
+    // The one of the case comes back whenever it is corrected there.
+    [say('Insurer', 'Versicherung'), insurance.isInsuredEvent === false ? undefined : parties.insurer?.name],
     [say('Claim number', 'Schadennummer'), insurance.claimNumber],
     [say('Policy number', 'Versicherungsschein-Nr.'), insurance.policyNumber],
     [say('Date of loss', 'Schadentag'), day(insurance.dateOfLoss)],

@@ -235,8 +235,6 @@ const agreements = {
 function agreedWithInsurer(job: PrintJob, paid: number, deductsTax = false): Content[] {
   const { contract, costs, language } = job
   const { insurance } = contract
-  // It stays in the contract, where nobody sees it any more.
-  if (insurance.isInsuredEvent === false) return []
   const flatRates = ['flatRateGross', 'flatRateNet'] as const
   const names = ['commitmentToPay', ...(deductsTax ? flatRates.toReversed() : flatRates)] as const
   const name = names.find((own) => insurance[own] !== undefined)
@@ -252,6 +250,8 @@ function agreedWithInsurer(job: PrintJob, paid: number, deductsTax = false): Con
 
 /** What the insurer leaves to the customer is owed like the rest, and only stated. Whoever hides the excess states nothing of it. */
 function insurersNote(job: PrintJob): Content[] {
+  // What was agreed on and who insures stays in the contract, where nobody sees it any more.
+  if (job.contract.insurance.isInsuredEvent === false) return []
   const due = withDueExcess(job)
   const { contract, language } = due
   const costs = due.result?.costs ?? due.costs
