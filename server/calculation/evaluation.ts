@@ -14,7 +14,10 @@ import { outdatedTypedValues } from '../results/typedValue.ts'
 import { outdatedValuesIn } from '../valuation/caseResults.ts'
 import { mileageShare, rounded, shareAt } from '../valuation/tables.ts'
 import { catalogueVehicleOf } from '../vehicleCatalogue/ofContract.ts'
+import { isDrawn } from '../vehicleCatalogue/vehicles.ts'
 import { ageAtLoss } from './age.ts'
+import { calculate } from './calculate.ts'
+import type { Costs } from './costs.ts'
 import { cents } from './money.ts'
 import { optimisedCostsOf } from './optimisation.ts'
 import { previewOf } from './preview.ts'
@@ -27,9 +30,15 @@ const containers = [
   { key: 'PRE', en: 'Premium package', de: 'Premiumpaket', price: 37_800 },
 ]
 
-/** The stand-in knows nothing about other vehicles than the sample car. One that only borrows its drawings has other prices. */
+/** A van that only borrows the drawings of a car is none. */
+function isOtherVehicle(contract: Contract): boolean {
+  const vehicle = catalogueVehicleOf(contract)
+  return contract.ownECode !== undefined && !(vehicle && isDrawn(vehicle))
+}
+
+/** The stand-in knows nothing about other vehicles than the sample car. */
 export const containersOf = (contract: Contract) =>
-  hasDrawings(contract) && contract.ownECode === undefined ? containers : []
+  hasDrawings(contract) && !isOtherVehicle(contract) ? containers : []
 
 export const chosenContainerOf = (contract: Contract) =>
   containersOf(contract).find(({ key }) => key === contract.evalContainer)
@@ -92,10 +101,10 @@ const shares = [
   ['more than {1} %', 'mehr als {1} %'],
 ] as const
 
-type Sides = Record<'net' | 'gross', number>
+type Repair = Pick<Costs, 'net' | 'gross' | 'deductions'>
 
 interface Comparison {
-  value: Sides
+  value: Record<'net' | 'gross', number>
   /** What was compared, under the names that the pages show. */
   shown: Record<'value' | 'repair' | 'difference', { name: string; amount: number }>
   level: 0 | 1 | 2
@@ -104,9 +113,9 @@ interface Comparison {
 
 /**
  * Of a repair; null for a vehicle that can't be valued at all. Whoever deducts the tax pays neither with it, and there is more of it in a
- * repair than in a used car.
+ * repair than in a used car. Earlier damage that is repaired along makes no total loss.
  */
-export function judgementOf(store: Store, writer: Writer, repair: Sides): { error: string } | Comparison | null {
+export function judgementOf(store: Store, writer: Writer, repair: Repair): { error: string } | Comparison | null {
   const { contract, money, say } = writer
   if (!hasDrawings(contract)) return null
   const value = replacementValueOf(store, contract, writer)
@@ -120,7 +129,9 @@ export function judgementOf(store: Store, writer: Writer, repair: Sides): { erro
   }
   const { lowerLimit, upperLimit } = customerSettingsOf(store, contract.clientId)
   const isNet = deductsTaxIn(store, contract)
-  const [ofValue, ofRepair] = isNet ? [value.net, repair.net] : [value.gross, repair.gross]
+  const side = isNet ? 'net' : 'gross'
+  const earlier = repair.deductions?.find(({ kind }) => kind === 'preDamage')
+  const [ofValue, ofRepair] = [value[side], cents(repair[side] - (earlier?.[side] ?? 0))]
   const level = warnLevelOf(ofRepair, ofValue, lowerLimit, upperLimit)
   const [english, german] = shares[level]
   const share = filled(say(english, german), writer.number(lowerLimit), writer.number(upperLimit))
@@ -131,15 +142,21 @@ export function judgementOf(store: Store, writer: Writer, repair: Sides): { erro
   const [valueName, repairName] = isNet
     ? [say('Vehicle value, net', 'Fahrzeugwert netto'), say('Repair, net', 'Reparatur netto')]
     : [say('Vehicle value, gross', 'Fahrzeugwert brutto'), say('Repair, gross', 'Reparatur brutto')]
+  const [withoutEarlier, described] = earlier
+    ? [
+        say('{0}, without previous damage', '{0}, ohne Vorschaden'),
+        say('Without previous damage: {0}', 'Ohne Vorschaden: {0}'),
+      ]
+    : ['{0}', '{0}']
   return {
     value,
     shown: {
       value: { name: valueName, amount: ofValue },
-      repair: { name: repairName, amount: ofRepair },
+      repair: { name: filled(withoutEarlier, repairName), amount: ofRepair },
       difference: { name: say('Difference', 'Differenz'), amount: cents(ofValue - ofRepair) },
     },
     level,
-    desc: filled(text, share, value.name, amount),
+    desc: filled(described, filled(text, share, value.name, amount)),
   }
 }
 
@@ -159,8 +176,7 @@ const noEvaluation = {
 export function evaluatedResultOf(store: Store, contract: Contract, language: Language) {
   const result = { ...previewOf(contract, language), ...noEvaluation }
   const writer = writerFor(contract, language)
-  const judgement =
-    result.hasCalcResult && judgementOf(store, writer, { net: result.stickyTotalNet, gross: result.stickyTotalGross })
+  const judgement = result.hasCalcResult && judgementOf(store, writer, calculate(contract))
   if (!judgement) return result
   if ('error' in judgement) return { ...result, evalError: judgement.error }
   const lightOf = (own: ReturnType<typeof judgementOf>) =>

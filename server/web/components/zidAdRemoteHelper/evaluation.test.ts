@@ -66,6 +66,8 @@ test('a van that is calculated by the drawings of a car is no such car: neither 
   const unvalued = { ...contract, caseId: null }
   expect(replacementValueOf(store, unvalued, writer)).toBeNull()
   expect(evaluatedResultOf(store, unvalued, 'en')).toMatchObject({ stickyEvalGross: null, evalError: null })
+  const car = { ...unvalued, ownECode: '01 005 014' }
+  expect(replacementValueOf(store, car, writer), 'of another car').not.toBeNull()
 })
 
 test('a value of the case that is out of date says so where a repair is judged by it', () => {
@@ -96,6 +98,35 @@ test('the alternative parts are judged by their own total, the glass with the wh
   changeCustomerSettings(store, contract.clientId, { lowerLimit: limit, upperLimit: limit })
   const { common, glass, spo } = evaluatedResultOf(store, contract, 'en')
   expect([common, glass, spo].map((tree) => (tree as ResultTree).evalWarnLevel)).toEqual([2, 2, 0])
+})
+
+test('earlier damage that is repaired along is not weighed against the value', () => {
+  const { store } = server.world
+  const judgedWith = (preDamage: boolean) => {
+    const contract = {
+      ...contractNamed('Roof'),
+      positions: [door('E', { preDamage }), door('E', { processNumber: windscreenDvn })],
+      evalContainer: 'PRE',
+      vehicleDetails: { firstRegistration: '2020-03-01', mileage: 80_000 },
+    }
+    const value = replacementValueOf(store, contract, writerFor(contract, 'en'))!.gross
+    const { gross, deductions = [] } = calculate(contract)
+    const limit = (100 * (gross - 100)) / value
+    changeCustomerSettings(store, contract.clientId, { lowerLimit: limit, upperLimit: limit })
+    const { evalWarnLevel, evalWarnDesc } = evaluatedResultOf(store, contract, 'en')
+    const { shown } = judgementOf(store, writerFor(contract, 'en'), calculate(contract)) as { shown: object }
+    return { deducted: deductions.length, evalWarnLevel, evalWarnDesc, shown }
+  }
+  expect(judgedWith(false)).toMatchObject({
+    evalWarnLevel: 2,
+    evalWarnDesc: expect.stringMatching(/^The repair costs more/),
+    shown: { repair: { name: 'Repair, gross' } },
+  })
+  expect(judgedWith(true)).toMatchObject({
+    evalWarnLevel: 0,
+    evalWarnDesc: expect.stringMatching(/^Without previous damage: The repair costs less/),
+    shown: { repair: { name: 'Repair, gross, without previous damage', amount: 796.8 } },
+  })
 })
 
 test('for an owner who deducts the tax, neither the repair nor the value is compared with it', () => {
