@@ -13,6 +13,7 @@ import type { Contract, OrderedPart, PartsOrder } from '../../offlineService/con
 import { contractsOfCase } from '../../offlineService/contracts.ts'
 import { fitOrdered } from '../../offlineService/followOrders.ts'
 import { addToOutbox, type Sending } from '../../outbox.ts'
+import { referenceModelOf } from '../../vehicleCatalogue/ofContract.ts'
 import { changeOpenContract, contractOf, type WebCall } from '../call.ts'
 import { conversationsIn } from '../conversations.ts'
 import { originOf, shownResultOf } from '../resultPage/shownResult.ts'
@@ -160,12 +161,25 @@ function orderedBefore(call: WebCall, parts: readonly OrderedPart[]): string | u
   return ordered.length > 0 ? warning + ordered.join('; ') : undefined
 }
 
-/** Of which result the parts are, which would be ordered a second time, which are missing, and what is on order in vain. */
+/** They don't fit the vehicle itself as a matter of course. */
+function numbersOfReference(call: WebCall, parts: readonly OrderedPart[]): string | undefined {
+  const model = parts.some(({ dvn }) => dvn) && referenceModelOf(contractOf(call), call.language)
+  const text = sayIn(call.language)('Part numbers of the reference vehicle', 'Teilenummern des Referenzfahrzeugs')
+  return model ? text + colonIn(call.language) + model : undefined
+}
+
+/** Of which result the parts are, and of which other vehicle, which would be ordered a second time, which are missing, and what is on order in vain. */
 export function introOf(call: WebCall, parts: readonly OrderedPart[]): string | undefined {
   const toldOrders = ordersForVehicle(call).map(({ id }) => id)
   conversationsIn(call.store).update(call.conversation.cid, (stored) => Object.assign(stored, { toldOrders }))
   noteReading(call)
-  const told = [originOf(call), orderedBefore(call, parts), ...missingFrom(call), ...leftOnOrder(call)]
+  const told = [
+    originOf(call),
+    numbersOfReference(call, parts),
+    orderedBefore(call, parts),
+    ...missingFrom(call),
+    ...leftOnOrder(call),
+  ]
   return told.filter(Boolean).join('. ') || undefined
 }
 
