@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { calculatedAmounts } from '../../www/app/results/resultsFormula.ts'
 import { resultsOf } from '../calculation/resultTypes.ts'
+import { newDoor } from '../calculation/testing/testContract.ts'
 import { withRates, type Factor } from '../costRates/rates.ts'
 import { carWork } from '../sampleCar/sampleCar.ts'
 import { addContract, changeContract, findContract, recalculateContract } from '../offlineService/contracts.ts'
@@ -249,5 +250,24 @@ test('whoever has another car, and has agreed on no rate for it, settles the ren
   expect(settled({ coverType: '0', hasReplacementCar: true, replacementCarPerDay: 48 })).toContain('48,00')
   expect(settled({ coverType: '0', hasReplacementCar: false })).toEqual(['Loss of use', '43,00'])
   expect(settled({ coverType: '2', hasReplacementCar: true }), 'own damage').toEqual([])
+  await server.close()
+})
+
+test('a commitment to the whole repair cost is told without tax for an owner who deducts it', async () => {
+  const server = await startServer()
+  const { store } = server.world
+  const { id } = addContract(store, { clientId: 'nordlicht', positions: newDoor })
+  const settled = (commitmentToPay: number, deductsTax = true): string => {
+    const change = { parties: { owner: { name: 'Ada', deductsTax } }, insurance: { coverType: '0', commitmentToPay } }
+    const contract = changeContract(store, id, (own) => Object.assign(own, change))
+    const results = resultsOf(contract)
+    const job = { store, contract, costs: results[0]!.costs, results, language: 'en' as const }
+    return JSON.stringify(CompromiseDeclarationPP.content(job))
+  }
+  const untaxed = /Commitment to pay.*Without tax.*1.266,40 EUR/
+  expect(settled(1507.02)).toMatch(untaxed)
+  expect(settled(1510), 'rounded').toMatch(untaxed)
+  expect(settled(1266.4), 'already without').not.toContain('Without tax')
+  expect(settled(1507.02, false)).not.toContain('Without tax')
   await server.close()
 })

@@ -243,6 +243,13 @@ function termsAfter(job: PrintJob, { net, gross }: Left, excess: Excess | undefi
   ]
 }
 
+/** Whoever deducts the tax is paid without it, also where the insurer has committed himself to the whole repair cost. */
+function untaxedCommitment({ store, contract }: PrintJob, costs: Settled): number | undefined {
+  const isOfRepair = isSameOrRounded(contract.insurance.commitmentToPay, costs.gross)
+  const isTaxed = !costs.isUntaxed && deductsTaxIn(store, contract)
+  return isOfRepair && isTaxed && isAgreedInCurrencyOf({ contract, costs }) ? costs.net : undefined
+}
+
 /** An insurer mostly commits himself to just what he has to pay. The excess is off that already. */
 function isCommittedAfterExcess(asked: PrintJob, job: PrintJob, other: Costs | undefined): boolean {
   const { store, contract } = job
@@ -359,7 +366,10 @@ function content(printed: PrintJob): Content[] {
     if (totalLoss?.hasClaim) return withTotal(rows)
     const loss = totalLoss?.loss
     const left = agreed.left ?? (loss === undefined ? undefined : { gross: loss })
-    if (!left) return [...rows, ...excessTerm(job, excess)]
+    if (!left) {
+      const untaxedRepair = totalLoss ? undefined : untaxedCommitment(job, costs)
+      return [...rows, ...row(texts.withoutTax, untaxedRepair), ...excessTerm(job, excess)]
+    }
     const lossRow = row(totalLoss?.isUntaxed ? texts.untaxedLoss : texts.loss, loss)
     const paid = [...rows, ...lossRow, ...termsAfter(job, left, excess)]
     return openExcess.length > 0 ? paid : withTotal(paid)
