@@ -18,7 +18,9 @@ function offerFor({ position, partNumber, name, unitPrice }: CostLine, contract:
   const other = known && alternativesFor(contract, known).find((offer) => offer.partNumber === partNumber)
   if (other) return { name: withNote(name, other.origin), price: other.price }
   if (position.signUsedPart) {
-    const share = isPricedByDiscount(position) ? 1 - discountOf(position) / 100 : 1
+    // An Italian line has a price in any case.
+    const { price } = contract.positions.find(({ lnr }) => lnr === position.lnr) ?? position
+    const share = isPricedByDiscount({ ...position, price }) ? 1 - discountOf(position) / 100 : 1
     return { name: withNote(name, { en: 'used', de: 'gebraucht' }), price: cents(unitPrice * share) }
   }
   const own = known && partFor(contract, known)

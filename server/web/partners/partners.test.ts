@@ -241,20 +241,23 @@ test('nobody pays new for old for a used part that was ordered, but for a new on
   expect(deducted()).toEqual([102.4])
 })
 
-test('a used part that has a share of the new one’s price is ordered for that, and then costs what is asked for it', async () => {
-  const used = door('E', { lnr: 1, signUsedPart: true, discountPercentage: 50 })
-  const { contract, newOrder, execute, prices } = await open({ positions: [used] })
-  expect(prices()).toEqual([306])
-  const order = await newOrder(1)
-  expect(order.orderItems).toMatchObject([{ listPrice: '306,00' }])
-  for (const mode of [0, 4, 1, 2]) await execute(mode, order)
-  expect([prices(), contract().positions[0]!.signUsedPart]).toEqual([[281.52], true])
+test.each(['standard', 'italy'] as const)(
+  '%s: a used part that has a share of the new one’s price is ordered for that, and then costs what is asked for it',
+  async (profile) => {
+    const used = door('E', { lnr: 1, signUsedPart: true, discountPercentage: 50 })
+    const { contract, newOrder, execute, prices } = await open({ profile, positions: [used] })
+    expect(prices()).toEqual([306])
+    const order = await newOrder(1)
+    expect(order.orderItems).toMatchObject([{ listPrice: '306,00' }])
+    for (const mode of [0, 4, 1, 2]) await execute(mode, order)
+    expect([prices(), contract().positions[0]!.signUsedPart]).toEqual([[281.52], true])
 
-  const asked = await open({ positions: [used] })
-  const partOverwrite = JSON.stringify([{ dvn: 5010, partNo: '50510100', price: 290 }])
-  await asked.ask('calculationResultPage', 'recalculate', { partOverwrite })
-  expect(asked.prices()).toEqual([290])
-})
+    const asked = await open({ profile, positions: [used] })
+    const partOverwrite = JSON.stringify([{ dvn: 5010, partNo: '50510100', price: 290 }])
+    await asked.ask('calculationResultPage', 'recalculate', { partOverwrite })
+    expect(asked.prices()).toEqual([290])
+  },
+)
 
 test('an alternative part that was ordered has the partner’s price, without the discount of the maker’s part', async () => {
   const { id, ask, execute, prices } = await open({
@@ -276,6 +279,21 @@ test('an order names size and make of a tyre, and whether it is one for winter',
   })
   await execute(0, await newOrder(1))
   expect(sent()[0]!.body).toContain('1 × 512 103 00 7321 Tyre left (205/55 R16 91V, Nordgrip Fjell 3, Winter tyre)')
+})
+
+test('who orders parts for a van by the drawings of a car is told whose numbers they have', async () => {
+  const known = { eCode: '01 910 042', ownECode: '02 910 060' }
+  const { newOrder } = await open({ ...known, positions: [door('E', { lnr: 1 })] })
+  expect((await newOrder(1)).origin).toBe('Part numbers of the reference vehicle: Norvan Alva')
+  const typed = {
+    type: 2,
+    processName: 'Sliding door',
+    repairCode: 'E',
+    partNumber: 'T-1',
+    price: 845,
+    lnr: 1,
+  } as const
+  expect((await (await open({ ...known, positions: [typed] })).newOrder(1)).origin).toBeUndefined()
 })
 
 test('who orders a tyre without a size is told so', async () => {
