@@ -18,6 +18,7 @@ import { addressLinesOf } from '../offlineService/partyAddress.ts'
 import { caseOfContract, deductsTaxIn } from '../offlineService/toCase.ts'
 import { contentOf } from '../handlers/media/pictures.ts'
 import { facts, heading, paragraph, sums, table } from '../pdf/blocks.ts'
+import type { Participant } from '../samples/caseRecord.ts'
 import type { Company } from '../samples/companies.ts'
 import { heightOf, roomOn } from '../pdf/document.ts'
 import { photoPages, photoSheets } from '../pdf/photos.ts'
@@ -174,15 +175,19 @@ function bankOf({ txtBank, txtIban, txtBic, ...older }: Company['fields'], say: 
   return [txtBank, ...account].filter(Boolean).join('\n')
 }
 
+/** Insurer, lawyer and body shop, and a fleet manager who is no firm of his own: nobody but the owner deducts the tax that his employee is billed. */
+const actsForOwner = ({ type = [], is_company }: Participant): boolean =>
+  ['VO', 'IN', 'LA', 'BS'].some((code) => type.includes(code)) || (type.includes('FM') && !is_company)
+
 /**
- * Who has ordered the repair owes it, such as the driver of a leased car. Insurer, lawyer and body shop act for somebody else, and of the
- * customer of an incoming order often only the name is known.
+ * Who has ordered the repair owes it, such as the driver of a leased car, unless he acts for somebody else. Of the customer of an incoming
+ * order often only the name is known.
  */
 function customerOf({ store, contract }: PrintJob): ContractParty | undefined {
   const record = caseOfContract(store, contract)
   const customer = record && partyIn(record, 'CU')
   const { owner } = contract.parties
-  const isOther = customer && !['VO', 'IN', 'LA', 'BS'].some((type) => customer.type?.includes(type))
+  const isOther = customer && !actsForOwner(customer)
   return isOther && (customer.address?.city || !owner) ? partyOf(customer) : owner
 }
 

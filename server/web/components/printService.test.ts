@@ -1267,6 +1267,7 @@ test.each([
   [['CU', 'DR'], '', undefined, 'Katharina Weidmann Lindenallee 14 20259'],
   [['CU', 'IN'], 'Hamburg', leasing, 'Nordleasing Bremen'],
   [['CU', 'LA'], 'Hamburg', leasing, 'Nordleasing Bremen'],
+  [['CU', 'FM'], 'Hamburg', leasing, 'Nordleasing Bremen'],
   [['DR'], 'Hamburg', leasing, 'Nordleasing Bremen'],
 ])(
   'who has ordered the repair of a leased car gets the invoice: %o in "%s", %o',
