@@ -21,6 +21,7 @@ import {
   amountOn,
   depreciationTaken,
   excessesNamed,
+  excessOffClaim,
   excessMembers,
   isByHand,
   isClaimEntered,
@@ -329,7 +330,7 @@ function enteredByHand(job: PrintJob): Partial<Settled> {
   const [repair, entered] = [wholeBlock(record, 'costs_repair'), wholeBlock(record, 'claims_amount')]
   if (!repair) return {}
   if (repair.gross === costs.gross && (entered ?? costs.claim).gross === costs.claim.gross) return {}
-  const { off, excess = 0 } = record.by_hand ?? {}
+  const [off, excess = 0] = [record.by_hand?.off, excessOffClaim(store, record)]
   // Of a claim that was emptied, only the excess is known to be off.
   const deductible = entered ? excess : excessOf(deductibleOf(contract), repair.gross)
   const claim = entered ?? claimOf(repair, deductible)

@@ -1,9 +1,10 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { calculatedAmounts } from '../../www/app/results/resultsFormula.ts'
 import { startServer, type RunningServer } from '../app.ts'
 import { newDoor } from '../calculation/testing/testContract.ts'
 import { resultsOf } from '../calculation/resultTypes.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { addContract, changeContract } from '../offlineService/contracts.ts'
+import { addContract, changeContract, findContract, recalculateContract } from '../offlineService/contracts.ts'
 import { selectedContract } from '../results/amounts.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
 import { editCase } from '../testing/editCase.ts'
@@ -58,4 +59,27 @@ test('so has one who commits himself to the loss of a vehicle, but not one who n
     )
   expect(agreeOn(14_850)).toEqual([open, '-500,00 EUR', off, '14.850,00 EUR', 'Commitment to pay', '14.850,00 EUR'])
   expect(agreeOn(15_350)).toEqual([open, '500,00 EUR'])
+})
+
+test('a claim that was rounded to the smallest coin after the excess is settled with that excess as its reason', () => {
+  const { store } = server.world
+  const calculated = selectedContract(
+    store,
+    editCase(store, sampleCaseId(15), () => {})!,
+  )!
+  const contract = changeContract(store, calculated.id, (own) => {
+    own.insurance = { coverType: '2', deductible: { amount: 500 } }
+  })
+  const { gross } = recalculateContract(store, contract.id).result
+  editCase(store, contract.caseId!, (record) => {
+    record.calculation_values_source = 'MANUAL'
+    Object.assign(record.result.calculation, calculatedAmounts(record.result.calculation))
+  })
+  const settle = (claims_amount_gross: number): string[] => {
+    editCase(store, contract.caseId!, ({ result }) => Object.assign(result.calculation, { claims_amount_gross }))
+    return termsOf(findContract(store, contract.id), 'Repair cost with tax').slice(2)
+  }
+  expect(gross).toBe(1994.66)
+  expect(settle(1494.65)).toEqual([open, '-500.00 CHF', off, "1'494.65 CHF"])
+  expect(settle(1400), 'agreed on').toEqual(['Claim amount', "1'400.00 CHF"])
 })
