@@ -11,8 +11,16 @@ import { selectedContract } from '../results/amounts.ts'
 import { followResults } from '../results/follow.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
+import type { Store } from '../store.ts'
 import { editCase } from '../testing/editCase.ts'
 import { CompromiseDeclarationPP } from './compromiseDeclaration.ts'
+
+function settlementOf(store: Store, contract: Contract): string {
+  const results = resultsOf(contract)
+  return JSON.stringify(
+    CompromiseDeclarationPP.content({ store, contract, costs: results[0]!.costs, results, language: 'en' }),
+  )
+}
 
 test('whoever signs a settlement reads that its repair cost lacks the price of a part', async () => {
   const server = await startServer()
@@ -20,15 +28,7 @@ test('whoever signs a settlement reads that its repair cost lacks the price of a
   const { id } = selectedContract(store, store.collection<CaseRecord>('case').get(sampleCaseId(1))!)!
   const told = (): string => {
     const contract = findContract(store, id)!
-    const results = resultsOf(contract)
-    const content = CompromiseDeclarationPP.content({
-      store,
-      contract,
-      costs: results[0]!.costs,
-      results,
-      language: 'en',
-    })
-    return JSON.stringify(content)
+    return settlementOf(store, contract)
   }
   const replaceDoorSkin = (more: object) => {
     changeContract(store, id, ({ positions }) => {
@@ -70,9 +70,7 @@ test('a car that the body shop charges with the repair is not owed once more, no
     })
     recalculateContract(store, id)
     const contract = findContract(store, id)!
-    const results = resultsOf(contract)
-    const job = { store, contract, costs: results[0]!.costs, results, language: 'en' as const }
-    const text = JSON.stringify(CompromiseDeclarationPP.content(job))
+    const text = settlementOf(store, contract)
     return text.match(/(Of this: )?(Replacement car, per day|Loss of use[^"]*)/g) ?? []
   }
   expect(termsWith({ replacementCarPerDay: 35 })).toEqual(['Replacement car, per day'])
@@ -187,9 +185,7 @@ test('whoever settles a repair of the web reads that it costs more than the vehi
   })
   const settle = (change: Partial<Contract>): string => {
     const contract = changeContract(store, id, (own) => Object.assign(own, change))
-    const results = resultsOf(contract)
-    const job = { store, contract, costs: results[0]!.costs, results, language: 'en' as const }
-    return JSON.stringify(CompromiseDeclarationPP.content(job))
+    return settlementOf(store, contract)
   }
   const dearer = 'The repair costs more than 100 % of the estimated replacement value'
   const flat = 'The flat amounts come to another total'
@@ -218,11 +214,7 @@ test('what is paid by the day is settled with the number of days', async () => {
   const daysWith = (insurance: object, vehicle: object): string[] => {
     cases.update(sampleCaseId(1), ({ result }) => void Object.assign(result.vehicle, vehicle))
     const contract = changeContract(store, id, (own) => void (own.insurance = { coverType: '0', ...insurance }))
-    const results = resultsOf(contract)
-    const job = { store, contract, costs: results[0]!.costs, results, language: 'en' as const }
-    return (
-      JSON.stringify(CompromiseDeclarationPP.content(job)).match(/Duration of the repair|Time to find|\d+ days/g) ?? []
-    )
+    return settlementOf(store, contract).match(/Duration of the repair|Time to find|\d+ days/g) ?? []
   }
   expect(daysWith({}, { duration_repair: 5, duration_replacement: 14 }), 'nothing').toEqual([])
   expect(daysWith({ replacementCarPerDay: 35 }, {}), 'a car').toEqual(['Duration of the repair', '5 days'])
@@ -240,9 +232,7 @@ test('whoever has another car, and has agreed on no rate for it, settles the ren
   cases.update(sampleCaseId(1), ({ result }) => void Object.assign(result.vehicle, rent))
   const settled = (insurance: Contract['insurance']): string[] => {
     const contract = changeContract(store, id, (own) => void (own.insurance = insurance))
-    const results = resultsOf(contract)
-    const job = { store, contract, costs: results[0]!.costs, results, language: 'en' as const }
-    return JSON.stringify(CompromiseDeclarationPP.content(job))
+    return settlementOf(store, contract)
       .match(/(Replacement car|Loss of use)|[\d,]+(?= EUR)/g)!
       .slice(1)
   }
@@ -260,9 +250,7 @@ test('a commitment to the whole repair cost is told without tax for an owner who
   const settled = (commitmentToPay: number, deductsTax = true): string => {
     const change = { parties: { owner: { name: 'Ada', deductsTax } }, insurance: { coverType: '0', commitmentToPay } }
     const contract = changeContract(store, id, (own) => Object.assign(own, change))
-    const results = resultsOf(contract)
-    const job = { store, contract, costs: results[0]!.costs, results, language: 'en' as const }
-    return JSON.stringify(CompromiseDeclarationPP.content(job))
+    return settlementOf(store, contract)
   }
   const untaxed = /Commitment to pay.*Without tax.*1.266,40 EUR/
   expect(settled(1507.02)).toMatch(untaxed)
