@@ -885,6 +885,17 @@ test('previous damage that was entered for the whole repair is left out of new f
   expect(taken(parts({ newForOld: percent(10) }))).toBeCloseTo((61.2 * 1000) / 1266.4, 2)
 })
 
+test.each([
+  ['Abschleppkosten', 126.64],
+  ['Leihwagen, 4 Tage', 126.64],
+  ['Standgeld', 126.64],
+  ['Achsvermessung', 146.64],
+])('new for old on the whole repair is taken off what makes the vehicle newer: %s', (processName, deducted) => {
+  const typed: RepairPosition = { type: 2, processNumber: 0, repairCode: 'N', processName, price: 200 }
+  const { deductions } = calculate(contractWith([...newDoor, typed], general({ newForOld: percent(10) })))
+  expect(deductions).toMatchObject([{ kind: 'newForOld', net: deducted }])
+})
+
 test.each<[string, Partial<RepairPosition>, number]>([
   ['to the same share', {}, 1266.4 / 2],
   ['to the share that was entered for it', { preDamagePercentage: 100 }, 473.32 + 319.76],

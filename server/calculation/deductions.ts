@@ -1,6 +1,7 @@
 /** What the repair costs but the claim does not cover. */
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { appreciationModes, discountModes, modeOf, valueOf, type CostRates, type Factor } from '../costRates/rates.ts'
+import { isBesideRepair } from './accidentCosts.ts'
 import type { CostLine, Deduction, RateDeduction, SumName, Totals } from './costs.ts'
 import { damagedPartIn, sumDeducted, wholeLeft } from './lineDeductions.ts'
 import { cents, percentOf, sum } from './money.ts'
@@ -35,8 +36,8 @@ export function deductedTotalsOf(deductions: readonly Deduction[] = []): Totals 
 }
 
 /**
- * What of a sum is new to the owner, after discounts on the whole repair: neither previous damage nor a used part is. `damaged` is previous
- * damage that was entered for the whole repair, of which each sum has its share.
+ * What of a sum is new to the owner, after discounts on the whole repair: neither previous damage nor a used part is, nor towing. `damaged` is
+ * previous damage that was entered for the whole repair, of which each sum has its share.
  */
 function renewedIn(lines: readonly CostLine[], sumOf: (name: SumName) => number, damaged: number) {
   const whole = wholeLeft(sumOf)
@@ -46,8 +47,9 @@ function renewedIn(lines: readonly CostLine[], sumOf: (name: SumName) => number,
     (sumOf(name) * whole * sum(lines.map((line) => line[name] * partOf(line)))) /
     (sum(lines.map((line) => line[name])) || 1)
   const used = worth('parts', (line) => (line.position.signUsedPart ? 1 - damagedPartIn(line) : 0))
+  const beside = whole * sum(lines.filter(isBesideRepair).map(({ additional }) => additional))
   return (name: SumName): number => {
-    if (name === 'total') return cents((undamaged - used) * left)
+    if (name === 'total') return cents(Math.max(0, undamaged - used - beside) * left)
     return cents((sumOf(name) * whole - worth(name, damagedPartIn) - (name === 'parts' ? used : 0)) * left)
   }
 }

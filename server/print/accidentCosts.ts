@@ -1,23 +1,14 @@
 /** Work and fees that the accident has cost although the vehicle is not repaired. They are entered with its repair, the only place for them. */
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
+import { besideRepair } from '../calculation/accidentCosts.ts'
 import type { CostLine } from '../calculation/costs.ts'
 import { sum } from '../calculation/money.ts'
 import { formatted } from '../calculation/reportTables.ts'
-import { towing } from '../calculation/towing.ts'
 import { sayIn, textIn } from '../language.ts'
 import type { Insurance } from '../offlineService/contract.ts'
 import { deductsTaxIn } from '../offlineService/toCase.ts'
 import type { PrintJob } from './printProduct.ts'
 import type { CostsBeside } from './settledResults.ts'
-
-const ofAccident = [
-  towing,
-  /bergung|\bbergen\b|\bberge(kosten|dienst)|pannen(hilfe|dienst)|\brecovery\b|\broadside/i,
-  /stand(geld|kosten|gebühr)|\bstorage (costs?|fees?|charges?)|\b(vehicle|car) storage|gardiennage/i,
-  /gutacht|sachverständig|\bSV\b|\bassess(or|ment)\b|expertise/i,
-  /unkosten|auslagen|^kostenpauschale|\bexpenses\b/i,
-  /\b(um|ab|an)meld(ung|ekosten|egebühr)|zulassungs(kosten|gebühr)|\bregistration (costs?|fees?)/i,
-]
 
 /** A body shop only lends its own car for a repair. */
 const rented = /miet(wagen|fahrzeug|auto|pkw|kfz)|\b(rental|hired?) (car|vehicle)/i
@@ -25,7 +16,7 @@ const rented = /miet(wagen|fahrzeug|auto|pkw|kfz)|\b(rental|hired?) (car|vehicle
 /** Where a rent is agreed on by the day, that is paid. */
 function isOfAccident({ name }: CostLine, { hasReplacementCar, replacementCarPerDay }: Insurance): boolean {
   const isRentOpen = hasReplacementCar !== false && replacementCarPerDay === undefined
-  const known = isRentOpen ? [...ofAccident, rented] : ofAccident
+  const known = isRentOpen ? [...besideRepair, rented] : besideRepair
   return name.typed !== undefined && known.some((words) => words.test(name.typed!))
 }
 

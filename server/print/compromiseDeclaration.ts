@@ -1,6 +1,7 @@
 /** What owner and insurer have agreed on, for both to sign. */
 import type { Content } from 'pdfmake'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
+import { otherCar } from '../calculation/accidentCosts.ts'
 import type { Costs } from '../calculation/costs.ts'
 import { excessOf } from '../calculation/calculate.ts'
 import { judgementOf } from '../calculation/evaluation.ts'
@@ -171,9 +172,6 @@ function rentOfThirdParty({ contract: { insurance }, language }: PrintJob): stri
     'Der Ersatzwagen wurde für einen Haftpflichtschaden vereinbart.',
   )
 }
-
-/** A jack is no car. */
-const otherCar = /(ersatz|miet|leih)-?(wagen(?!heber)|auto|fahrzeug|pkw|kfz)|(courtesy|rental|hire|replacement) car/i
 
 const otherCarsIn = ({ lines }: Costs): Costs['lines'] => lines.filter(({ name }) => otherCar.test(name.de))
 

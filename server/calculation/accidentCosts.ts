@@ -1,0 +1,20 @@
+/** Typed lines that the accident has cost beside the repair, told by their words. */
+import type { CostLine } from './costs.ts'
+import { towing } from './towing.ts'
+
+export const besideRepair = [
+  towing,
+  /bergung|\bbergen\b|\bberge(kosten|dienst)|pannen(hilfe|dienst)|\brecovery\b|\broadside/i,
+  /stand(geld|kosten|gebühr)|\bstorage (costs?|fees?|charges?)|\b(vehicle|car) storage|gardiennage/i,
+  /gutacht|sachverständig|\bSV\b|\bassess(or|ment)\b|expertise/i,
+  /unkosten|auslagen|^kostenpauschale|\bexpenses\b/i,
+  /\b(um|ab|an)meld(ung|ekosten|egebühr)|zulassungs(kosten|gebühr)|\bregistration (costs?|fees?)/i,
+]
+
+/** Rented or lent. A jack is no car. */
+export const otherCar =
+  /(ersatz|miet|leih)-?(wagen(?!heber)|auto|fahrzeug|pkw|kfz)|(courtesy|rental|hire|replacement) car/i
+
+/** The vehicle is none the newer for them. */
+export const isBesideRepair = ({ name }: CostLine): boolean =>
+  name.typed !== undefined && [...besideRepair, otherCar].some((words) => words.test(name.typed!))
