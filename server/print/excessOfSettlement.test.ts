@@ -61,16 +61,24 @@ test('so has one who commits himself to the loss of a vehicle, but not one who n
   expect(agreeOn(15_350)).toEqual([open, '500,00 EUR'])
 })
 
-test('a claim that was rounded to the smallest coin after the excess is settled with that excess as its reason', () => {
+test.each([
+  ['of the calculation', { amount: 500 }, null],
+  ['that only the results name', undefined, 500],
+])('a claim that was rounded to the smallest coin after an excess %s is settled with that as its reason', (...row) => {
+  const [, deductible, deductible_fullcoverage] = row
   const { store } = server.world
   const calculated = selectedContract(
     store,
     editCase(store, sampleCaseId(15), () => {})!,
   )!
   const contract = changeContract(store, calculated.id, (own) => {
-    own.insurance = { coverType: '2', deductible: { amount: 500 } }
+    own.insurance = { coverType: '2', deductible }
   })
   const { gross } = recalculateContract(store, contract.id).result
+  editCase(store, contract.caseId!, (record) => {
+    record.calculation_values_source = 'ZAV'
+    Object.assign(record.result.vehicle, { deductible_fullcoverage })
+  })
   editCase(store, contract.caseId!, (record) => {
     record.calculation_values_source = 'MANUAL'
     Object.assign(record.result.calculation, calculatedAmounts(record.result.calculation))

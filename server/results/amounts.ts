@@ -275,20 +275,20 @@ export function withExcessOfResults(record: CaseRecord, contract: Contract): Con
   return deductible ? { ...contract, insurance: { ...contract.insurance, deductible } } : contract
 }
 
-/** Where the smallest coin is that of five centimes, who enters the claim of the calculation by hand rounds it to that. */
-function isClaimInCoins(store: Store, record: CaseRecord): boolean {
-  const result = selectedContract(store, record)?.result
+/** Where the smallest coin is that of five centimes, who enters by hand what the excess leaves rounds it to that. */
+function excessOffCoins(store: Store, record: CaseRecord): number | undefined {
+  const contract = selectedContract(store, record)
   const { costs_repair_gross, claims_amount_gross } = record.result.calculation
-  return (
-    numberIn(costs_repair_gross) === result?.gross &&
-    isSameOrRounded(numberIn(claims_amount_gross), result?.claim.gross, 0.05)
-  )
+  if (!contract?.result || numberIn(costs_repair_gross) !== contract.result.gross) return undefined
+  const covered = sum([contract.result.claim.gross, contract.result.deductible])
+  const excess = excessOf(deductibleOf(withExcessOfResults(record, contract)), covered)
+  return isSameOrRounded(numberIn(claims_amount_gross), cents(covered - excess), 0.05) ? excess : undefined
 }
 
 /** What is off the claim as an excess. */
 export function excessOffClaim(store: Store, record: CaseRecord): number | undefined {
-  const contract = isClaimInCoins(store, record) ? selectedContract(store, record) : countingContract(store, record)
-  return (contract?.result ? contract.result.deductible : record.by_hand?.excess) || undefined
+  const result = countingContract(store, record)?.result
+  return (result ? result.deductible : (record.by_hand?.excess ?? excessOffCoins(store, record))) || undefined
 }
 
 /** All that was lost with the vehicle, and not what an excess leaves of it. */
