@@ -295,14 +295,9 @@ function excessLeftIn(job: PrintJob, { claim, gross }: Settled): string | undefi
   return filled(text, rowsOf(job).money(excess))
 }
 
-/**
- * No insurer pays for such a repair unseen. Who has decided on it in the case knows that, and earlier damage that is repaired along makes no
- * total loss.
- */
-function dearerThanVehicle({ store, contract, language }: PrintJob, costs: Settled): string | undefined {
+/** No insurer pays for such a repair unseen. Who has decided on it in the case knows that. */
+function dearerThanVehicle({ store, contract, language }: PrintJob, repair: Settled): string | undefined {
   if (caseOfContract(store, contract)?.result.vehicle.total_loss_code) return undefined
-  const earlier = costs.deductions?.find(({ kind }) => kind === 'preDamage') ?? untaxed(0)
-  const repair = { net: cents(costs.net - earlier.net), gross: cents(costs.gross - earlier.gross) }
   const judgement = judgementOf(store, writerFor(contract, language), repair)
   return judgement && 'level' in judgement && judgement.level === 2 ? judgement.desc : undefined
 }
