@@ -1,6 +1,7 @@
 /** Takes a case back from the device on which it was edited. */
 import { isDeepStrictEqual } from 'node:util'
 import { memberOf, twinFields } from '../../../www/app/results/resultsFormula.ts'
+import { withAmountsOf } from '../../../www/app/results/repairAmountsFormula.ts'
 import { rememberShops } from '../../costRates/formerShop.ts'
 import { rememberTypedRates } from '../../costRates/typedRates.ts'
 import { Refusal, unreadable, type Call } from '../../handler.ts'
@@ -99,23 +100,42 @@ function followRepairFirst(store: Store, record: CaseRecord, before: CaseRecord)
   followResults(store, record, between)
 }
 
+/**
+ * The calculations as they were when somebody has begun his own amounts on the device. He can have selected another one after that: what he has
+ * left as it was tells by which he began.
+ */
+function asBegun(there: CaseRecord['calculations'], { result }: CaseRecord, before: CaseRecord) {
+  const leftFrom = (selected: unknown): number => {
+    const amounts = withAmountsOf(
+      there.calculations.find(({ id }) => id === selected),
+      {},
+    )
+    return twinFields.filter((name) => result.calculation[name] === amounts[`${name}_zav`]).length
+  }
+  const { selected } = before.calculations
+  return leftFrom(selected) > leftFrom(there.selected) ? { ...there, selected } : there
+}
+
 /** What follows from edits of the results and of what they come from. `there` are the calculations as the device has them. */
 function followAmounts(store: Store, record: CaseRecord, before: CaseRecord, there: CaseRecord['calculations']): void {
   const { calculation_values_source, entered_amounts } = record
   const [own, old] = [record.result.calculation, before.result.calculation]
   // Amounts that somebody has entered follow each other also if he has gone back to those of the calculation.
-  if (twinFields.some((name) => (own[name] ?? null) !== (old[name] ?? null)))
-    record.calculation_values_source = 'MANUAL'
+  const isEdited = twinFields.some((name) => (own[name] ?? null) !== (old[name] ?? null))
+  if (isEdited) record.calculation_values_source = 'MANUAL'
   // Whoever begins his own amounts there copies those of the calculation as it was then. Here it can have others by now.
   const { calculations } = record
   const isBegunThere = isByHand(record) && !isByHand(before)
-  if (isBegunThere) record.calculations = there
+  const { selected } = before.calculations
+  const isOnlySelected = isByHand(before) && !isEdited && calculations.selected !== selected
+  if (isBegunThere) record.calculations = asBegun(there, record, before)
+  else if (isOnlySelected) record.calculations = { ...calculations, selected }
   const chosen = withChoices(store, record, before)
-  if (isBegunThere || record.calculations.selected !== before.calculations.selected) useCalculation(record)
+  if (isBegunThere || calculations.selected !== selected) useCalculation(record)
   record.by_hand = chosen.by_hand
   dropFormerSides(record, chosen)
   followRepairFirst(store, record, chosen)
-  if (isBegunThere) {
+  if (isBegunThere || isOnlySelected) {
     record.calculations = calculations
     takeCalculation(store, record)
   }

@@ -3,7 +3,12 @@
  * of date.
  */
 import { expect, test, vi } from 'vitest'
-import { changeContract, recalculateContract } from '../../../../server/offlineService/contracts.ts'
+import {
+  addContract,
+  changeContract,
+  recalculateContract,
+  type Contract,
+} from '../../../../server/offlineService/contracts.ts'
 import { saveWork } from '../../../../server/offlineService/work.ts'
 import { resultsIn } from '../../../../server/results/amounts.ts'
 import { doubtsAboutResults } from '../../../../server/results/doubts.ts'
@@ -12,6 +17,8 @@ import { readPath } from '../../entities/paths.ts'
 import { replaceOperation } from '../../entities/patchOperations.ts'
 import { graphical } from '../../../zod/zaziduvarureriv/testing/positions.ts'
 import { travelling } from '../testing/travelling.ts'
+
+const otherCalculation = 'other'
 
 async function openDesk() {
   for (const level of ['warn', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {})
@@ -49,18 +56,29 @@ async function openDesk() {
 
   const calculate = () => caseCalculationsService.calculationCalculate(caseId, calculation)
   await calculate()
-  const [cases, contracts] = [world.store.collection<CaseRecord>('case'), world.store.collection('contract')]
+  const [cases, contracts] = [world.store.collection<CaseRecord>('case'), world.store.collection<Contract>('contract')]
+  const { id: _id, ...copied } = structuredClone(contracts.get(String(trip.contractId()))!)
+  const dearer = addContract(world.store, {
+    ...copied,
+    positions: [{ ...graphical(5010, 'E'), lnr: 1, price: 1200 }],
+  })
+  cases.update(caseId, ({ calculations: { calculations } }) => {
+    calculations.push({ ...calculations[0]!, id: otherCalculation, zav_contract_number: Number(dearer.id) })
+  })
+  recalculateContract(world.store, dearer.id)
   const begun = { record: trip.onServer(), contract: contracts.get(String(trip.contractId()))! }
   return {
     own,
-    /** Begins anew, and gives what the results say in the end. */
-    async live(steps: (() => unknown)[], isAway: boolean) {
+    /** Begins anew, and gives what the results say in the end. The case is taken along before the step with that index, if at all. */
+    async live(steps: (() => unknown)[], awayFrom?: number) {
       cases.set(caseId, begun.record)
       contracts.set(String(trip.contractId()), begun.contract)
-      if (isAway) await trip.attempt()
-      expect(Boolean(held())).toBe(isAway)
-      for (const step of steps) await step()
-      if (isAway) await trip.attempt()
+      for (const [index, step] of steps.entries()) {
+        if (index === awayFrom) await trip.attempt()
+        expect(Boolean(held())).toBe(awayFrom !== undefined && index >= awayFrom)
+        await step()
+      }
+      if (held()) await trip.attempt()
       expect(held()).toBeNull()
       await calculate()
       const [record, parts] = [trip.onServer(), ['calculation', 'valuation', 'vehicle'] as const]
@@ -72,14 +90,20 @@ async function openDesk() {
 type Own = Awaited<ReturnType<typeof openDesk>>['own']
 type Step = (own: Own) => unknown
 
-const repair = ({ shown }: Own): number => shown('result.calculation.costs_repair_gross')
+const repair = ({ shown }: Own): number => shown('result.calculation.costs_repair_gross_zav')
 const roundedTo = (unit: number, amount: number): number => Math.round(amount / unit) * unit
+
+async function takeOutTax({ edit }: Own): Promise<void> {
+  await edit('calculation_values_source', 'MANUAL')
+  await edit('result/calculation/claims_amount_tax', 0)
+}
 
 const entries: Record<string, Step> = {
   'a claim after the repair cost': (own) => own.claim(roundedTo(10, repair(own))),
-  'a claim without tax': async ({ edit }) => {
-    await edit('calculation_values_source', 'MANUAL')
-    await edit('result/calculation/claims_amount_tax', 0)
+  'a claim without tax': (own) => takeOutTax(own),
+  'a claim without tax by another calculation': async (own) => {
+    await own.edit('calculations/selected', otherCalculation)
+    await takeOutTax(own)
   },
   'an excess': ({ edit }) => edit('result/vehicle/deductible_fullcoverage', 500),
   'a wage': ({ rate }) => rate('repair_wages/carBody1', 139),
@@ -90,12 +114,15 @@ const changes: Record<string, Step> = {
   'an owner who deducts tax': ({ ownerDeductsTax }) => ownerDeductsTax(),
   'own damage': ({ edit }) => edit('admin_data/claim_type_id', '20'),
   'a price, on the web': ({ correctOnWeb }) => correctOnWeb(),
+  'another calculation': ({ edit }) => edit('calculations/selected', otherCalculation),
 }
 
 test.each(Object.entries(entries))('without a connection as with one: %s', { timeout: 60_000 }, async (_, enter) => {
   const { own, live } = await openDesk()
   for (const [name, change] of Object.entries(changes)) {
     const steps = [enter, change].map((step) => () => step(own))
-    expect(await live(steps, true), name).toEqual(await live(steps, false))
+    const atDesk = await live(steps)
+    expect(await live(steps, 0), name).toEqual(atDesk)
+    expect(await live(steps, 1), `${name}, taken along before that`).toEqual(atDesk)
   }
 })
