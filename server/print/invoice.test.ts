@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { startServer, type RunningServer } from '../app.ts'
 import { newDoor } from '../calculation/testing/testContract.ts'
 import type { Insurance } from '../offlineService/contract.ts'
@@ -12,10 +13,10 @@ afterAll(() => server.close())
 
 const owner = { name: 'Alster Kurier GmbH', street: 'Kai', houseNumber: '3', postalCode: '20457', city: 'Hamburg' }
 
-async function invoiceOf(insurance: Insurance = {}): Promise<string> {
+async function sheetsOf(insurance: Insurance = {}, further: RepairPosition[] = []): Promise<string[]> {
   const { id } = addContract(server.world.store, {
     clientId: 'nordlicht',
-    positions: newDoor.map((position, index) => ({ ...position, lnr: index + 1 })),
+    positions: [...newDoor, ...further].map((position, index) => ({ ...position, lnr: index + 1 })),
     parties: { owner: { ...owner, deductsTax: true }, insurer: { name: 'Seeadler' } },
     insurance,
     order: { invoiceNumber: 'R-1' },
@@ -23,8 +24,9 @@ async function invoiceOf(insurance: Insurance = {}): Promise<string> {
   const visitor = await (await new Visitor(server).signIn('anna@example.org', { langID: 'de' })).open(id)
   const fields = { 'selectedPP[]': ['CalculationInvoiceCommonReportPP'] }
   const answer = await visitor.call('vehicleRepair.printDlgComponentMvl', 'print', fields)
-  return (await readPdf(await answer.arrayBuffer())).join(' ')
+  return readPdf(await answer.arrayBuffer())
 }
+const invoiceOf = async (insurance?: Insurance): Promise<string> => (await sheetsOf(insurance)).join(' ')
 
 test('whoever deducts the tax of an invoice has on it all that his tax office asks for', async () => {
   const paper = await invoiceOf()
@@ -43,4 +45,16 @@ test('whoever deducts the tax of an invoice has on it all that his tax office as
 test('whoever pays for his repair himself reads nothing of an insurer, of whom the case still knows', async () => {
   expect(await invoiceOf()).toMatch(/Versicherung Seeadler .*die die Versicherung nicht zahlt/)
   expect(await invoiceOf({ isInsuredEvent: false })).not.toContain('Versicherung')
+})
+
+test('what the insurer does not pay stands on one sheet, however long the invoice is', async () => {
+  const insurance: Insurance = { coverType: '2', deductible: { amount: 500 }, showsDeductibleInInvoice: true }
+  const line: RepairPosition = { type: 2, processNumber: 0, repairCode: 'N', processName: 'Reinigung', price: 10 }
+  const torn: number[] = []
+  for (let count = 4; count < 16; count += 1) {
+    const sheets = await sheetsOf(insurance, Array<RepairPosition>(count).fill(line))
+    const told = sheets.filter((words) => words.includes('die die Versicherung nicht zahlt'))
+    if (told.length !== 1) torn.push(count)
+  }
+  expect(torn).toEqual([])
 })

@@ -308,9 +308,8 @@ function insurersNote(job: PrintJob): Content[] {
   const namesCommonExcess = !left && costs.deductible > 0 && due.result?.type !== 'glass'
   return [
     ...(namesCommonExcess ? [...otherExcessIn(due), ...claimNoticeIn(due)] : []),
-    // They speak of the invoice. After an agreed amount they would seem to come off that.
-    ...(notes.length > 0 ? [paragraph(notes.join('\n'))] : []),
-    ...agreement,
+    // They speak of the invoice. After an agreed amount they would seem to come off that, and who reads one alone pays too much.
+    { stack: [...(notes.length > 0 ? [paragraph(notes.join('\n'))] : []), ...agreement], unbreakable: true },
   ]
 }
 
