@@ -52,7 +52,10 @@ test('what the insurer does not pay stands on one sheet, however long the invoic
   const line: RepairPosition = { type: 2, processNumber: 0, repairCode: 'N', processName: 'Reinigung', price: 10 }
   const torn: number[] = []
   for (let count = 4; count < 16; count += 1) {
-    const sheets = await sheetsOf(insurance, Array<RepairPosition>(count).fill(line))
+    const sheets = await sheetsOf(
+      insurance,
+      Array.from({ length: count }, () => line),
+    )
     const told = sheets.filter((words) => words.includes('die die Versicherung nicht zahlt'))
     if (told.length !== 1) torn.push(count)
   }
