@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startServer, type RunningServer } from '../app.ts'
+import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { door } from '../calculation/testing/testContract.ts'
 import { withRates } from '../costRates/rates.ts'
 import { changeContract, findContract, recalculateContract, startOfContract } from '../offlineService/contracts.ts'
@@ -17,6 +18,42 @@ beforeAll(async () => {
 })
 afterAll(() => server.close())
 
+const parametersOf = (item: Position) => ({ itemId: item.id })
+async function takeCostOf(item: Position): Promise<void> {
+  const parameters = parametersOf(item)
+  const calculated = request<Promise<{ data: Partial<Position> }>>
+  const { repair_cost_total } = (await calculated('caseStateAssessmentItemCalculation', 'GET', { parameters })).data
+  request('caseStateAssessmentItem', 'PATCH', { parameters, body: edits({ repair_cost_total }) })
+}
+
+test('a defect that pays the way to the painter is out of date once another has a line of its own for that', async () => {
+  const start = startOfContract(store(), { clientId: stored().client_id })
+  const CalculationFactor = { vehicleTransferCost: 80 }
+  changeContract(store(), contract().id, (own) => {
+    Object.assign(own, start, { costRateFactors: withRates(start.costRateFactors, { CalculationFactor }) })
+  })
+  recalculateContract(store(), contract().id)
+  const added = { ...structuredClone(report().positions[0]!), id: 'added' }
+  reportsIn(store()).update(id, ({ positions }) => void positions.push(added))
+  const [first, second] = [0, 1].map((index) => () => report().positions[index]!)
+  const mark = async (item: () => Position, ...marked: RepairPosition[]): Promise<void> => {
+    request('caseStateAssessmentItemContract', 'GET', { parameters: parametersOf(item()) })
+    const { id: own } = findContract(store(), item().zav_contract_number)
+    changeContract(store(), own, ({ positions }) => void positions.push(...marked))
+    await takeCostOf(item())
+  }
+  const told = () => doubtsAboutPosition(store(), stored(), report(), first!()).map(({ kind }) => kind)
+  await mark(first!, door('L', { lnr: 1 }))
+  const before = first!().repair_cost_total!
+  expect(told()).not.toContain('outdated')
+  await mark(second!, { type: 2, repairCode: 'N', price: 95, processName: 'Verbringung', lnr: 1 })
+  expect(told()).toContain('outdated')
+  await takeCostOf(first!())
+  expect(first!().repair_cost_total).toBeCloseTo(before - 80)
+  expect(told()).not.toContain('outdated')
+  reportsIn(store()).set(id, newReport(schemes[0]!, 'en', relativeValueOf(stored())))
+})
+
 test('an Italian defect is out of date once the work logic of the calculation has other rules', async () => {
   const use = (isSurchargePaintingNeighbouringParts: boolean): void => {
     changeContract(store(), contract().id, (own) => {
@@ -26,19 +63,14 @@ test('an Italian defect is out of date once the work logic of the calculation ha
     recalculateContract(store(), contract().id)
   }
   const defect = () => report().positions[0]!
-  const parameters = { itemId: defect().id }
-  async function takeCost(): Promise<void> {
-    const calculated = request<Promise<{ data: Partial<Position> }>>
-    const { repair_cost_total } = (await calculated('caseStateAssessmentItemCalculation', 'GET', { parameters })).data
-    request('caseStateAssessmentItem', 'PATCH', { parameters, body: edits({ repair_cost_total }) })
-  }
+  const takeCost = () => takeCostOf(defect())
   const told = () =>
     doubtsAboutPosition(store(), stored(), report(), defect()).filter(({ kind }) => kind === 'outdated')
 
   const start = startOfContract(store(), { clientId: stored().client_id, profile: 'italy' })
   changeContract(store(), contract().id, (own) => void Object.assign(own, start))
   use(true)
-  request('caseStateAssessmentItemContract', 'GET', { parameters })
+  request('caseStateAssessmentItemContract', 'GET', { parameters: parametersOf(defect()) })
   const { id: own } = findContract(store(), defect().zav_contract_number)
   changeContract(store(), own, ({ positions }) => void positions.push(door('E', { lnr: 1 }), door('L', { lnr: 2 })))
   await takeCost()

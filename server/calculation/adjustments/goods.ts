@@ -141,6 +141,15 @@ const isPaidAsTransfer = isPaidAs(
   /verbringung|(?:transport|überführung|fahrt) zu[mr] lack|vehicle transfer|transfer to|transfert du véhicule|convoyage|járműszállítás|перевоз|перевезен/iu,
 )
 const isPaidAsJigBrackets = isPaidAs(/richt(?:winkel)?satz|jig bracket|marbre|húzatóidom|стапел/iu)
+/** The hours in which they are set up, or the body is straightened on them, are work beside their rent. */
+const isRentOfJigBrackets = (line: CostLine): boolean => line.hours === 0 && isPaidAsJigBrackets(line)
+
+/** By the rate in whose place such a line stands. */
+export const enteredInstead: Record<string, (line: CostLine) => boolean> = {
+  transfer: isPaidAsTransfer,
+  bracketSetProcurementCost: isRentOfJigBrackets,
+  bracketSetRentCost: isRentOfJigBrackets,
+}
 
 /** What somebody has entered in a line of its own stands in place of the rate. */
 const unlessEntered =
@@ -191,11 +200,7 @@ export const additionalRules: Rule[] = [
   procurementOfOthers,
   procurementOfShell,
   procurementOf('procurement', 'procurementCost', 'bodyInWhiteProcurementCost'),
-  // The hours in which they are set up, or the body is straightened on them, are work beside their rent.
-  unlessEntered(
-    (line) => line.hours === 0 && isPaidAsJigBrackets(line),
-    procurementOf('jigBrackets', 'bracketSetProcurementCost', 'bracketSetRentCost'),
-  ),
+  unlessEntered(isRentOfJigBrackets, procurementOf('jigBrackets', 'bracketSetProcurementCost', 'bracketSetRentCost')),
   unlessEntered(isPaidAsTransfer, transfer),
   extraCosts('fee', 'processingPrice'),
   flatAdditionalCosts,
