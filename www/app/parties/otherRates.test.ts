@@ -33,7 +33,14 @@ test.each([
   await expect.poll(() => navigation.current).toBe('inner.calculation-loadFromBodyShop')
 })
 
-test('whoever turns to a body shop to correct its rates, in place of taking them, is offered them again', async () => {
+const correct = (page: ParticipantPage) =>
+  bodyShops(page).saveBodyShopField(page.participant.bodyShops[0]!.entity.id!, 'paint_method_azt_rate_value', 168)
+
+test.each([
+  ['corrects its rates', correct],
+  ['enters others', enter],
+  ['chooses another', choose],
+])('who has not taken the rates of a body shop and then %s is offered them again', async (_, change) => {
   const { services } = await (await openOffice()).signIn()
   const { caseParticipantsService: parties, caseService, navigation, state } = services
   const { caseCalculationsService: calculations, caseCalculationSharedService: shared } = withCalculation(services)
@@ -41,12 +48,10 @@ test('whoever turns to a body shop to correct its rates, in place of taking them
   await caseService.lockCase(caseId)
   const calculationId = (await calculations.createCaseCalculation(caseId)).content!.id
   const participantId = (await parties.getParticipantsByType(caseId, 'BS')).participants![0]!.id
-  const { data } = await parties.getBodyShops(caseId, participantId!)
   state.discardUseBodyShopInformationDialog[caseId] = true
 
   await navigation.go('inner.case-edit-participant-details-data', { caseId, participantId })
-  const party = createParticipantPage(services, caseId, usePageData<ParticipantPageValues>())
-  await bodyShops(party).saveBodyShopField(new BodyShop(data![0]!).entity.id!, 'paint_method_azt_rate_value', 168)
+  await change(createParticipantPage(services, caseId, usePageData<ParticipantPageValues>()))
   await navigation.go('inner.case-edit-calculation', { caseId, calculationId })
   const page: CalculationScope = reactive({ calculation: null })
   await shared.initSharedCalculationScope(page, await calculations.getCalculation(caseId, calculationId))

@@ -12,7 +12,7 @@ import {
   tellEntryFailure,
   type PartyContext,
 } from '../entries/entries.ts'
-import { tellOfOtherRates } from '../otherRates.ts'
+import { offerRatesAgain, tellOfOtherRates } from '../otherRates.ts'
 
 /** Who changed the rates last, and when; empty where that is not known. */
 export function modifiedLine({ i18nService }: Services, shop: BodyShopData): string {
@@ -63,8 +63,7 @@ export function bodyShops(party: PartyContext) {
 
     saveBodyShopField(shopId: string, path: string, value: unknown): Promise<unknown> {
       const operations = fieldOperations(path, value)
-      // Whoever did not take the rates may have left them for this correction.
-      party.services.state.discardUseBodyShopInformationDialog[caseId] = false
+      offerRatesAgain(party.services, caseId)
       return party.inTurn(async () =>
         party.isDeleted || deleted.has(shopId)
           ? nothingToSave
