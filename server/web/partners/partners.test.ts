@@ -253,9 +253,16 @@ test.each(['standard', 'italy'] as const)(
     expect([prices(), contract().positions[0]!.signUsedPart]).toEqual([[281.52], true])
 
     const asked = await open({ profile, positions: [used] })
-    const partOverwrite = JSON.stringify([{ dvn: 5010, partNo: '50510100', price: 290 }])
-    await asked.ask('calculationResultPage', 'recalculate', { partOverwrite })
-    expect(asked.prices()).toEqual([290])
+    for (const [price, paid] of [
+      [290, 290],
+      [280, 280],
+      [null, 306],
+      [290, 290],
+    ]) {
+      const partOverwrite = JSON.stringify([{ dvn: 5010, partNo: '50510100', price }])
+      await asked.ask('calculationResultPage', 'recalculate', { partOverwrite })
+      expect(asked.prices(), String(price)).toEqual([paid])
+    }
   },
 )
 

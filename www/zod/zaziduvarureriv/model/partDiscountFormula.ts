@@ -11,7 +11,7 @@ export interface PartDiscount {
 
 const compact = (partNumber: Maybe<string>): string => (partNumber ?? '').replaceAll(' ', '')
 
-/** A used part without a price has its discount on the new one for it. */
+/** A used part without a price has its discount on the new one for it, which returns once its price is taken out again. */
 export const isPricedByDiscount = ({ signUsedPart, price, ...discount }: RepairPosition): boolean =>
   signUsedPart === true &&
   (price ?? null) === null &&
@@ -25,14 +25,12 @@ export function discountWith(
   price: number | null = null,
 ): Partial<RepairPosition> {
   const { formerDiscount: former, discountPercentage = null, discountType = null } = position
-  const isOther = partNumber !== null && compact(partNumber) !== compact(position.partNumber)
-  if (!isOther && price !== null && isPricedByDiscount(position))
-    return { discountPercentage: null, discountType: null }
-  if (partNumber === null) return former ? { ...former, formerDiscount: null } : {}
-  if (!isOther) return {}
-  return {
-    discountPercentage: null,
-    discountType: null,
-    formerDiscount: former ?? { discountPercentage, discountType },
-  }
+  const own = { discountPercentage, discountType }
+  const none = { discountPercentage: null, discountType: null }
+  if (partNumber !== null && compact(partNumber) !== compact(position.partNumber))
+    return { ...none, formerDiscount: former ?? own }
+  if (price !== null && isPricedByDiscount(position)) return { ...none, formerDiscount: own }
+  if (partNumber !== null || !former) return {}
+  const isPriced = price !== null && isPricedByDiscount({ ...position, ...former, price: null })
+  return isPriced ? {} : { ...former, formerDiscount: null }
 }

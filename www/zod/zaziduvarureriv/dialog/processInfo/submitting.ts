@@ -55,7 +55,7 @@ export const submitting = {
       for (const name of fieldsOf(code)) submitField(name, prefixOf(code), copy, { part })
       // The list has the maker's parts.
       if (code === 'E' && copy.partNumberOrigin && isListedPart(copy))
-        Object.assign(copy, discountWith(copy, null), { partNumberOrigin: partOrigins.chosen })
+        Object.assign(copy, discountWith(copy, null, copy.price ?? null), { partNumberOrigin: partOrigins.chosen })
       copies.set(code, copy)
     }
     const errors = endBatchValidation()
