@@ -7,6 +7,8 @@ import {
   type Rates,
   type RepDbData,
 } from '../../www/zod/mervalo/repDb/repDbFormula.ts'
+import { calculate } from '../calculation/calculate.ts'
+import { contractWith, newDoor } from '../calculation/testing/testContract.ts'
 import { blockTypes } from './inheritance.ts'
 import { perHour, withRates, type CostRates } from './rates.ts'
 import { mergeRulesFor, withRepairerRates } from './repairerRates.ts'
@@ -59,6 +61,34 @@ test('before the rates of another garage are taken over, a discount that was agr
   expect(told).toMatchObject({ rateMech1: 142, discWork: 4 })
   expect(mergeRulesFor(taken).currentFactors).toMatchObject(told!)
   expect(resultingRates({ garages: {}, rates: {} }, mergeRulesFor(typed)), 'without a garage').toBeUndefined()
+})
+
+test.each<[string, CostRates]>([
+  ['paint with its material', { EuroLacquerFactor: { calculationType: 1, wageInclMaterial: hourly(195) } }],
+  ['a lump sum for painting', { EuroLacquerFactor: { wageMode: 1, wageFlatRate: 300 } }],
+  ['paint material as a share', { EuroLacquerFactor: { materialMode: 1, materialFlatRatePercent: 40 } }],
+  [
+    'small parts by the wage',
+    { SparePartFactor: { smallSparePartCalculationModel: 2, smallSparePartPercentOfWage: 5 } },
+  ],
+])('a garage is paid its rates also where the company charges %s, until it is removed', (_, ofCompany) => {
+  const REPAIRER = { rateLack: 151, matIndexLackPCT: 110, smallMatPCT: 3 }
+  const amountsOf = (rates: CostRates) => {
+    const { additional, paintLabor, paintMaterial } = calculate(contractWith(newDoor, rates))
+    return [additional, paintLabor, paintMaterial]
+  }
+  const take = (rates: CostRates, chosen: RepDbData) => {
+    const rules = mergeRulesFor(rates)
+    const taken = withRepairerRates({ costRateFactors: rates }, rates, mergedRates(chosen, rules) ?? {})
+    return { taken, record: withTaken(chosen, rules) }
+  }
+  const own = withRates(standardRates(), ofCompany)
+  const { taken, record } = take(own, { garages: {}, rates: { REPAIRER } })
+  expect(amountsOf(taken)).toEqual([18.36, 256.7, 93.68])
+  expect(amountsOf(take(taken, { ...record, rates: {} }).taken)).toEqual(amountsOf(own))
+  // Who has typed another wage keeps it as he saw it.
+  const typed = withRates(taken, { EuroLacquerFactor: { wage: hourly(160) } })
+  expect(amountsOf(take(typed, { ...record, rates: {} }).taken)[1]).toBe(272)
 })
 
 test('a rate that was typed over that of a garage stays when only its painter or its rate for dents changes, but goes with the garage', () => {

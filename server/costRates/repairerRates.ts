@@ -15,6 +15,14 @@ import { wageIn } from './timeUnits.ts'
 
 type Place = [factor: string, property: string, kind: 'wage' | 'discount' | 'number']
 
+/** A garage is paid by the hour, for its material as listed, and for small parts a share of the parts, whatever the company charges. */
+const choices: Record<string, Rates> = {
+  rateLack: { lackWithMaterial: 0, lackLumpSum: 0 },
+  matIndexLackPCT: { lackMaterialMode: 0 },
+  smallMatPCT: { smallMatModel: 1 },
+}
+const isChoice = (name: string): boolean => Object.values(choices).some((choice) => name in choice)
+
 function placesIn(rates: CostRates): Record<string, Place> {
   const lacquer = lacquerFactorName(rates)
   const wages = Object.entries({ Mech: 'mechanic', Carr: 'body', Elek: 'electric' }).flatMap(([short, kind]) =>
@@ -34,6 +42,10 @@ function placesIn(rates: CostRates): Record<string, Place> {
     discLackSalary: [lacquer, 'discountWage', 'discount'],
     discLackMat: [lacquer, 'discountMaterial', 'discount'],
     discSum: ['CalculationFactor', 'discount', 'discount'],
+    lackWithMaterial: [lacquer, 'calculationType', 'number'],
+    lackLumpSum: [lacquer, 'wageMode', 'number'],
+    lackMaterialMode: [lacquer, 'materialMode', 'number'],
+    smallMatModel: ['SparePartFactor', 'smallSparePartCalculationModel', 'number'],
   }
 }
 
@@ -47,7 +59,11 @@ export function mergeRulesFor(rates: CostRates): MergeRules {
   })
   return {
     currentFactors: Object.fromEntries(current) as Rates,
-    painterFields: ['rateLack', 'waterbase', 'matIndexLackPCT', 'lackDisposalPCT', 'discLackSalary', 'discLackMat'],
+    painterFields: [
+      ...['rateLack', 'waterbase', 'matIndexLackPCT', 'lackDisposalPCT', 'discLackSalary', 'discLackMat'],
+      ...['lackWithMaterial', 'lackLumpSum', 'lackMaterialMode'],
+    ],
+    choices,
     mergeOrder,
   }
 }
@@ -71,7 +87,7 @@ function garagesOf({ repDbData, costRateFactors }: WithGarages): Garage[] {
   const { taken, before = {} } = repDbData
   const { currentFactors } = mergeRulesFor(costRateFactors)
   const hasLeft = Object.keys(taken).some(
-    (name) => taken[name] === currentFactors[name] && taken[name] !== before[name],
+    (name) => !isChoice(name) && taken[name] === currentFactors[name] && taken[name] !== before[name],
   )
   return hasLeft ? garagesThatCount(repDbData, { mergeOrder }) : []
 }

@@ -41,6 +41,8 @@ export interface MergeRules {
   factorsBefore?: Rates
   /** The rates that come from the painter. */
   painterFields: string[]
+  /** With which choices a rate counts, by its name: paint has no wage by the hour beside an agreed one that includes its material. */
+  choices?: Record<string, Rates>
   /** The first of these that has rates gives all others. */
   mergeOrder: GarageType[]
   /** That of the contract, as a party. */
@@ -71,17 +73,23 @@ function offeredRates(data: RepDbData, rules: MergeRules): Rates {
   const first = firstIn(data, rules)
   const base = first && rates[first]
   const painted = rates.PAINTER ? painterFields.map((name) => [name, rates.PAINTER![name]] as const) : []
-  return { ...base, ...Object.fromEntries(painted) }
+  const offered: Rates = { ...base, ...Object.fromEntries(painted) }
+  const choices = Object.entries(rules.choices ?? {}).filter(([name]) => (offered[name] ?? null) !== null)
+  return Object.assign(offered, ...choices.map(([, choice]) => choice)) as Rates
 }
 
+/** The rate that a choice belongs to. */
+const rateOfChoice = (name: string, { choices = {} }: MergeRules): string | undefined =>
+  Object.keys(choices).find((rate) => name in choices[rate]!)
+
 /** The rates of garages that were chosen earlier and are not offered any more. Those that were typed over go only if another has its place. */
-const outgoingRates = (data: RepDbData, offered: Rates, rules: MergeRules): string[] =>
-  Object.entries(data.taken ?? {}).flatMap(([name, rate]) =>
+function outgoingRates(data: RepDbData, offered: Rates, rules: MergeRules): string[] {
+  const { taken = {} } = data
+  const isOutgoing = (name: string): boolean =>
     (offered[name] ?? null) === null &&
-    (rate === rules.currentFactors[name] || rules.isReplaced || firstIn(data, rules))
-      ? name
-      : [],
-  )
+    (taken[name] === rules.currentFactors[name] || rules.isReplaced === true || firstIn(data, rules) !== undefined)
+  return Object.keys(taken).filter((name) => isOutgoing(name) && isOutgoing(rateOfChoice(name, rules) ?? name))
+}
 
 /** Nothing while no garage has rates, and none has had any. A rate that is null becomes empty, an undefined one stays. */
 export function mergedRates(data: RepDbData, rules: MergeRules): Rates | undefined {
@@ -92,7 +100,11 @@ export function mergedRates(data: RepDbData, rules: MergeRules): Rates | undefin
   const isPainted = (name: string): boolean => rules.painterFields.includes(name)
   // Which of a garage's two rates for dents applies is the user's choice, and makes it no other garage.
   const changed = Object.keys({ ...taken, ...offered }).filter(
-    (name) => name in currentFactors && name !== 'rateDDChosen' && (taken[name] ?? null) !== (offered[name] ?? null),
+    (name) =>
+      name in currentFactors &&
+      name !== 'rateDDChosen' &&
+      !rateOfChoice(name, rules) &&
+      (taken[name] ?? null) !== (offered[name] ?? null),
   )
   // Painters change apart. Without one, the repairer paints.
   const isSameGarage = (name: string): boolean =>
