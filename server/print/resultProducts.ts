@@ -1,5 +1,6 @@
 /** What is printed from the result page beside the plain calculation. */
 import type { Content } from 'pdfmake'
+import { isCompany } from '../../www/app/results/taxationFormula.ts'
 import { blanketOf } from '../calculation/blanket.ts'
 import { excessOf, withoutClaim } from '../calculation/calculate.ts'
 import { isBlanketOlder } from '../calculation/enteredBlanket.ts'
@@ -10,6 +11,7 @@ import { equipmentListOf } from '../calculation/result/equipment.ts'
 import { writerFor } from '../calculation/result/writer.ts'
 import { costsOfType, type ResultType } from '../calculation/resultTypes.ts'
 import { companyIn } from '../company.ts'
+import { isSameCompany } from '../companyNames.ts'
 import { sayIn } from '../language.ts'
 import { imageFileId, listImages } from '../offlineService/images.ts'
 import type { ContractParty } from '../offlineService/contract.ts'
@@ -175,9 +177,13 @@ function bankOf({ txtBank, txtIban, txtBic, ...older }: Company['fields'], say: 
   return [txtBank, ...account].filter(Boolean).join('\n')
 }
 
-/** Insurer, lawyer and body shop, and a fleet manager who is no firm of his own: nobody but the owner deducts the tax that his employee is billed. */
-const actsForOwner = ({ type = [], is_company }: Participant): boolean =>
-  ['VO', 'IN', 'LA', 'BS'].some((code) => type.includes(code)) || (type.includes('FM') && !is_company)
+/** Insurer, lawyer and body shop do, and his own fleet manager: nobody but the owner deducts the tax that an employee is billed. */
+function actsForOwner(customer: Participant, owner: ContractParty | undefined): boolean {
+  const { type, name1, name2, name3 } = customer
+  if (['VO', 'IN', 'LA', 'BS'].some((code) => type.includes(code))) return true
+  if (!owner || !type.includes('FM')) return false
+  return !isCompany(customer) || isSameCompany([name1, name2, name3].join(' '), owner.name)
+}
 
 /**
  * Who has ordered the repair owes it, such as the driver of a leased car, unless he acts for somebody else. Of the customer of an incoming
@@ -187,7 +193,7 @@ function customerOf({ store, contract }: PrintJob): ContractParty | undefined {
   const record = caseOfContract(store, contract)
   const customer = record && partyIn(record, 'CU')
   const { owner } = contract.parties
-  const isOther = customer && !actsForOwner(customer)
+  const isOther = customer && !actsForOwner(customer, owner)
   return isOther && (customer.address?.city || !owner) ? partyOf(customer) : owner
 }
 

@@ -1261,22 +1261,25 @@ test('settlement and invoice leave out the tax that the results say is deducted,
 })
 
 const leasing = { name: 'Nordleasing', city: 'Bremen' }
-test.each([
+test.each<[string[], string, typeof leasing | undefined, string, string?]>([
   [['CU', 'DR'], 'Hamburg', leasing, 'Katharina Weidmann Lindenallee 14 20259 Hamburg'],
   [['CU', 'DR'], '', leasing, 'Nordleasing Bremen'],
   [['CU', 'DR'], '', undefined, 'Katharina Weidmann Lindenallee 14 20259'],
   [['CU', 'IN'], 'Hamburg', leasing, 'Nordleasing Bremen'],
   [['CU', 'LA'], 'Hamburg', leasing, 'Nordleasing Bremen'],
   [['CU', 'FM'], 'Hamburg', leasing, 'Nordleasing Bremen'],
+  [['CU', 'FM'], 'Hamburg', leasing, 'Nordleasing Bremen', 'Nordleasing Fuhrpark GmbH'],
+  [['CU', 'FM'], 'Hamburg', leasing, 'Flottenwerk GmbH Lindenallee 14 20259 Hamburg', 'Flottenwerk GmbH'],
+  [['CU', 'FM'], 'Hamburg', undefined, 'Katharina Weidmann Lindenallee 14 20259 Hamburg'],
   [['DR'], 'Hamburg', leasing, 'Nordleasing Bremen'],
 ])(
   'who has ordered the repair of a leased car gets the invoice: %o in "%s", %o',
-  async (type, city, owner, recipient) => {
+  async (type, city, owner, recipient, name1 = 'Katharina Weidmann') => {
     const { store } = server.world
     const record = store.collection<CaseRecord>('case').get(sampleCaseId(1))!
     const { id } = selectedContract(store, record)!
     const [customer] = record.participants.participants
-    Object.assign(customer!, { type, address: { ...customer!.address, city } })
+    Object.assign(customer!, { type, name1, address: { ...customer!.address, city } })
     store.collection<CaseRecord>('case').set(record.id, record)
     changeContract(store, id, ({ parties }) => void (parties.owner = owner))
     const visitor = await (await new Visitor(server).signIn()).open(id)

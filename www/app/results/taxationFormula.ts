@@ -63,7 +63,7 @@ const legalForms = [
 const legalForm = new RegExp(String.raw`\s(${legalForms.join('|')})$`)
 
 /** Many enter the name alone, without choosing a title. */
-const isCompany = ({ is_company, name1, name2, name3 }: Party): boolean =>
+export const isCompany = ({ is_company, name1, name2, name3 }: Party): boolean =>
   is_company === true || [name1, name2, name3].some((line) => legalForm.test(` ${line?.trim()}`))
 
 /** Most companies deduct it. Until somebody has said so, they are paid with tax like anybody. */
