@@ -44,7 +44,8 @@ test('whoever deducts the tax of an invoice has on it all that his tax office as
 
 test('whoever pays for his repair himself reads nothing of an insurer, of whom the case still knows', async () => {
   expect(await invoiceOf()).toMatch(/Versicherung Seeadler .*die die Versicherung nicht zahlt/)
-  expect(await invoiceOf({ isInsuredEvent: false })).not.toContain('Versicherung')
+  const claim = { claimNumber: 'S-1', policyNumber: 'V-1', dateOfLoss: '2026-12-10', hasAssignment: true }
+  expect(await invoiceOf({ ...claim, isInsuredEvent: false })).not.toMatch(/Versicherung|Schaden|Abtretung/)
 })
 
 test('what the insurer does not pay stands on one sheet, however long the invoice is', async () => {
