@@ -259,3 +259,38 @@ test('a commitment to the whole repair cost is told without tax for an owner who
   expect(settled(1507.02, false)).not.toContain('Without tax')
   await server.close()
 })
+
+test('a repair cost by hand is settled and weighed by its own amounts', async () => {
+  const server = await startServer()
+  const { store } = server.world
+  const caseId = sampleCaseId(1)
+  const { id } = selectedContract(store, store.collection<CaseRecord>('case').get(caseId)!)!
+  const dearer = 'The repair costs more than'
+  const settle = (insurance: Contract['insurance']): string =>
+    settlementOf(
+      store,
+      changeContract(store, id, (own) => void (own.insurance = { coverType: '0', ...insurance })),
+    )
+  const enter = (change: (record: CaseRecord) => void) => editCase(store, caseId, change)
+  enter(({ result }) => {
+    Object.assign(result.valuation, { replacement_value_gross: 2500, replacement_value_tax_type: 'margin' })
+    Object.assign(result.vehicle, { tax_deduction: true, total_loss_code: null })
+  })
+  expect(settle({})).toContain(dearer)
+  enter((record) => {
+    record.calculation_values_source = 'MANUAL'
+    Object.assign(record.result.calculation, calculatedAmounts(record.result.calculation))
+  })
+  const repair = { costs_repair_net: 1000, costs_repair_tax: 190, costs_repair_gross: 1190 }
+  enter(({ result }) => void Object.assign(result.calculation, repair))
+  expect(settle({}), 'cut').not.toContain(dearer)
+  const commitment = { commitmentToPay: 1190, agreedForCost: 1190 }
+  const untaxed = /Commitment to pay.*Without tax[^"]*"[^€]*?1\.000,00 EUR/
+  expect(settle(commitment)).toMatch(untaxed)
+  enter(({ result }) => void Object.assign(result.calculation, { costs_repair_gross: 4165 }))
+  expect(settle(commitment), 'as agreed for the former cost').toMatch(untaxed)
+  expect(settle({})).toContain(dearer)
+  enter(({ result }) => void Object.assign(result.calculation, { costs_previous_damage: 2000 }))
+  expect(settle({}), 'mostly for earlier damage').not.toContain(dearer)
+  await server.close()
+})

@@ -13,7 +13,7 @@ import type { Insurance } from '../offlineService/contract.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
 import { caseOfContract, deductsTaxIn } from '../offlineService/toCase.ts'
 import { paragraph, sums, type SumRow } from '../pdf/blocks.ts'
-import { agreedRentIn, lossIn, numberIn, type SideOfLoss } from '../results/amounts.ts'
+import { agreedRentIn, lossIn, numberIn, repairOfThisDamage, type SideOfLoss } from '../results/amounts.ts'
 import { accidentCostsIn } from './accidentCosts.ts'
 import { agreementSince, otherResultIn } from './agreementSince.ts'
 import { paidWithin, type Beside, type Whole } from './paidWithin.ts'
@@ -241,14 +241,22 @@ function termsAfter(job: PrintJob, { net, gross }: Left, excess: Excess | undefi
   ]
 }
 
-/** Whoever deducts the tax is paid without it, also where the insurer has committed himself to the whole repair cost. */
+/** Whoever deducts the tax is paid without it, also where the insurer has committed himself to the whole repair cost, as it is or was then. */
 function untaxedCommitment({ store, contract }: PrintJob, costs: Settled): number | undefined {
-  const isOfRepair = isSameOrRounded(contract.insurance.commitmentToPay, costs.gross)
-  const isTaxed = !costs.isUntaxed && deductsTaxIn(store, contract)
-  return isOfRepair && isTaxed && isAgreedInCurrencyOf({ contract, costs }) ? costs.net : undefined
+  const { commitmentToPay, agreedForCost } = contract.insurance
+  const whole = [costs.gross, agreedForCost].find((cost) => isSameOrRounded(commitmentToPay, cost))
+  const isTaxed = !costs.isUntaxed && deductsTaxIn(store, contract) && isAgreedInCurrencyOf({ contract, costs })
+  return whole && isTaxed ? taxedFrom('gross', whole, costs.vat).net : undefined
 }
 
-/** An insurer mostly commits himself to just what he has to pay. The excess is off that already. */
+/** What was to be paid when somebody agreed on an amount, if that was less than the whole cost or loss. */
+function leftThen({ contract: { insurance }, costs }: PrintJob): number | undefined {
+  const { agreedForClaim, agreedForCost = 0, agreedForLostValue } = insurance
+  const whole = [agreedForCost, taxedFrom('gross', agreedForCost, costs.vat).net, agreedForLostValue]
+  return whole.includes(agreedForClaim) ? undefined : agreedForClaim
+}
+
+/** An insurer mostly commits himself to just what he has to pay. The excess is off that already, also when another amount is due by now. */
 function isCommittedAfterExcess(asked: PrintJob, job: PrintJob, other: Costs | undefined): boolean {
   const { store, contract } = job
   const { commitmentToPay, flatRateGross, flatRateNet } = contract.insurance
@@ -257,7 +265,7 @@ function isCommittedAfterExcess(asked: PrintJob, job: PrintJob, other: Costs | u
   if (!(amount || percent) || !isAlone || !isAgreedInCurrencyOf(job)) return false
   const paid = other ? other.claim[deductsTaxIn(store, contract) ? 'net' : 'gross'] : paidIn(store, asked.contract)
   // Rounded by more, it may as well be the whole repair cost.
-  return isSameOrRounded(commitmentToPay, paid, 5)
+  return [paid, leftThen(job)].some((left) => isSameOrRounded(commitmentToPay, left, 5))
 }
 
 /** What is paid for the repair, where that is in its currency. */
@@ -296,8 +304,13 @@ function excessLeftIn(job: PrintJob, { claim, gross }: Settled): string | undefi
 }
 
 /** No insurer pays for such a repair unseen. Who has decided on it in the case knows that. */
-function dearerThanVehicle({ store, contract, language }: PrintJob, repair: Settled): string | undefined {
-  if (caseOfContract(store, contract)?.result.vehicle.total_loss_code) return undefined
+function dearerThanVehicle({ store, contract, language }: PrintJob, costs: Settled): string | undefined {
+  const record = caseOfContract(store, contract)
+  if (record?.result.vehicle.total_loss_code) return undefined
+  // An amount by hand names no deductions, and can be without tax.
+  const isByHand = record && costs.isUntaxed !== undefined
+  const costOn = (side: 'net' | 'gross') => (isByHand ? repairOfThisDamage(record, side) : undefined) ?? costs[side]
+  const repair = { ...costs, net: costOn('net'), gross: costOn('gross') }
   const judgement = judgementOf(store, writerFor(contract, language), repair)
   return judgement && 'level' in judgement && judgement.level === 2 ? judgement.desc : undefined
 }
@@ -433,7 +446,7 @@ function content(printed: PrintJob): Content[] {
     ...[
       notAgreedIn(costsWhere(false), job),
       agreedSince,
-      isOpen ? dearerThanVehicle(job, costs) : undefined,
+      isOpen && !isAfterExcess ? dearerThanVehicle(job, costs) : undefined,
       isOpen && isAgreed ? excessLeftIn(job, costs) : undefined,
       isHigher
         ? say(

@@ -62,6 +62,25 @@ test('so has one who commits himself to the loss of a vehicle, but not one who n
 })
 
 test.each([
+  ['after it', 1207.02, [open, '-300,00 EUR', off, '1.445,02 EUR', 'Commitment to pay', '1.207,02 EUR']],
+  ['while nobody knew of it', 1507.02, [open, '300,00 EUR']],
+])('an excess comes off a commitment once, also when more damage was found since: agreed on %s', (_, agreed, terms) => {
+  const polish = { type: 2, processNumber: 0, repairCode: 'N', processName: 'Polish', price: 200 } as const
+  const contract = addContract(server.world.store, {
+    clientId: 'nordlicht',
+    positions: [...newDoor, polish],
+    insurance: {
+      coverType: '2',
+      deductible: { amount: 300 },
+      commitmentToPay: agreed,
+      agreedForClaim: agreed,
+      agreedForCost: 1507.02,
+    },
+  })
+  expect(termsOf(contract, open).slice(0, terms.length)).toEqual(terms)
+})
+
+test.each([
   ['of the calculation', { amount: 500 }, null],
   ['that only the results name', undefined, 500],
 ])('a claim that was rounded to the smallest coin after an excess %s is settled with that as its reason', (...row) => {

@@ -340,7 +340,7 @@ function enteredByHand(job: PrintJob): Partial<Settled> {
   // What was agreed on with the insurer is told in place of the claim.
   const isAgreed = agreedAmountsOf(contract).length > 0
   const { notices } = toldResults(job, ['costs_repair_gross', ...(isAgreed ? [] : ['claims_amount_gross'])])
-  return { gross, claim, deductions: [], deductible, deducted, isUntaxed, notices }
+  return { ...repair, gross, claim, deductions: [], deductible, deducted, isUntaxed, notices }
 }
 
 /** Of a result that was chosen in place of the standard one, which alone the case can have other amounts for. */
@@ -357,9 +357,8 @@ export function settledCosts(asked: PrintJob, job: PrintJob): Settled {
   const isOff = Boolean(entered.deductible)
   const isRounded = record !== undefined && isClaimRounded(record)
   if (!entered.claim || isOff || job === asked || !record || (isClaimEntered(record) && !isRounded)) return costs
-  const { gross } = isRounded ? entered.claim : costs
   const deductible = excessOf(deductibleOf(job.contract), entered.claim.gross)
-  return { ...costs, gross, deductible, claim: claimOf(entered.claim, deductible) }
+  return { ...costs, ...(isRounded && entered.claim), deductible, claim: claimOf(entered.claim, deductible) }
 }
 
 /** Beside the fields of agreed amounts stands the currency of the part prices, where the country leaves a choice. */

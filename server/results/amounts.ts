@@ -80,7 +80,7 @@ export function isRepairDearer(record: CaseRecord): boolean | undefined {
   return repair === undefined || value === undefined ? undefined : repair > value
 }
 
-function repairOfThisDamage(record: CaseRecord, side: 'net' | 'gross'): number | undefined {
+export function repairOfThisDamage(record: CaseRecord, side: 'net' | 'gross'): number | undefined {
   const { [memberOf('costs_repair', side)]: cost, costs_previous_damage: damage } = resultsIn(record, 'calculation')
   const repair = numberIn(cost)
   const earlier = taxedFrom('net', numberIn(damage) ?? 0, taxRateOf(record, 'costs_repair') ?? 0)[side]
