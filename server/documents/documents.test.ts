@@ -121,7 +121,7 @@ test('a report tells the glass apart where its calculation does', async () => {
 test('a report says where its days of repair are without those of earlier damage', async () => {
   const { store } = server.world
   const contract = restoreAfterTest()
-  const reportWith = (preDamage: boolean, added: number) => {
+  const reportWith = (preDamage: boolean, added: number, grownBy = 0) => {
     changeContract(store, contract.id, ({ positions }) => {
       const lines = positions.filter(({ lnr }) => lnr !== 99)
       const dented = { type: 2, processNumber: 0, processName: 'Tailgate', repairCode: 'I' } as const
@@ -129,7 +129,7 @@ test('a report says where its days of repair are without those of earlier damage
     })
     recalculateContract(store, contract.id)
     return print('assessment-report', ({ record }) => {
-      const duration_repair = workingDaysIn(store, record)! + added
+      const duration_repair = workingDaysIn(store, record)! + added - grownBy
       record.result.vehicle.duration_repair = duration_repair
       record.looked_up = { duration_repair, ...(added && { added_days: added }) }
     })
@@ -137,6 +137,7 @@ test('a report says where its days of repair are without those of earlier damage
   expect(await reportWith(true, 0)).toMatch(/Duration of the repair, without earlier damage \d days/)
   expect(await reportWith(true, 2), 'as somebody has entered them').toMatch(/Duration of the repair \d days/)
   expect(await reportWith(false, 0)).toMatch(/Duration of the repair \d days/)
+  expect(await reportWith(false, 0, 1), 'found for less work').toMatch(/Duration of the repair \d days/)
 })
 
 test('the first sheet names the value without tax for an owner who deducts it', async () => {

@@ -138,11 +138,12 @@ export function workingDaysIn(store: Store, record: CaseRecord): number | undefi
   return contract?.result?.lines.length ? workingDaysOf(contract.result, contract.costRateFactors) : undefined
 }
 
-/** Whether the days of the case were worked out and are fewer than the whole work takes. */
+/** Whether the days of the case were worked out, and the whole work takes more because of earlier damage. */
 export function areDaysWithoutDamage(store: Store, record: CaseRecord): boolean {
   const { duration_repair: found, added_days } = record.looked_up ?? {}
   const contract = selectedContract(store, record)
   if (!found || added_days || found !== record.result.vehicle.duration_repair || !contract?.result) return false
-  const lines = contract.result.lines.map((line) => ({ ...line, deductions: undefined }))
-  return Number(found) < workingDaysOf({ ...contract.result, lines }, contract.costRateFactors)
+  const { result, costRateFactors: rates } = contract
+  const lines = result.lines.map((line) => ({ ...line, deductions: undefined }))
+  return workingDaysOf(result, rates) < workingDaysOf({ ...result, lines }, rates)
 }
