@@ -13,6 +13,7 @@ import { depreciationConstants } from '../samples/depreciationConstants.ts'
 import { profileOf } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
 import { caseOfContract } from '../offlineService/toCase.ts'
+import { withDepreciationOfClaim } from '../results/amounts.ts'
 import { priceWhenNew } from '../valuation/caseResults.ts'
 import { ageAtLoss } from './age.ts'
 import { vatOf } from './calculate.ts'
@@ -151,9 +152,15 @@ export function figuresSinceEntry(
   return holds ? undefined : changesSince(store, contract, language)
 }
 
-/** The same for the saved one. With another method, which the changed figures matter to, it is named once that is saved. */
-export const figuresSince = (store: Store, contract: Contract, language: Language): string | undefined =>
-  figuresSinceEntry(store, contract, language, contract.depreciation?.result)
+/**
+ * The same for the saved one, also beside a repair cost that was agreed on in the case. With another method, which the changed figures matter to,
+ * it is named once that is saved.
+ */
+export function figuresSince(store: Store, contract: Contract, language: Language): string | undefined {
+  if (!contract.depreciation) return undefined
+  const claimed = withDepreciationOfClaim(store, caseOfContract(store, contract), contract)
+  return figuresSinceEntry(store, claimed, language, contract.depreciation.result)
+}
 
 /** For both result pages. Without a saved depreciation it has no method, and they say so. */
 export function depreciationDataOf(store: Store, contract: Contract, language: Language): DepreciationData {

@@ -202,6 +202,25 @@ test('a case has the depreciation that is saved for it, unless an assessor has e
   expect(await savedAs('845.5'), 'his own').toBe(600)
 })
 
+test('who has agreed on another repair cost in the case reads that in the dialog until the depreciation goes by it', async () => {
+  const { store } = server.world
+  const { stored, constants, save } = await open({ id: '700010' })
+  const cases = store.collection<CaseRecord>('case')
+  const [begun, record] = [stored(), structuredClone(cases.get(String(stored().caseId))!)]
+  onTestFinished(() => {
+    changeContract(store, begun.id, (own) => Object.assign(own, begun))
+    cases.set(record.id, record)
+  })
+  const note = async () => (await constants()).changedSince
+  await save({ ...entries, rs_rk: String((await constants()).totalGross) })
+  expect(await note()).toBeUndefined()
+  editCase(store, record.id, (own) => void (own.calculation_values_source = 'MANUAL'))
+  editCase(store, record.id, ({ result }) => void (result.calculation.costs_repair_gross = 4300))
+  expect(await note()).toMatch(/^Worked out when the repair cost was \S+ EUR; it is 4\.300,00 EUR now\.$/)
+  await save({ ...entries, rs_rk: '4300' })
+  expect(await note()).toBeUndefined()
+})
+
 test('who works out a depreciation for another calculation than that of the case reads that the case keeps its own', async () => {
   const { store } = server.world
   const { stored, save } = await open({ id: '700010' })
