@@ -13,19 +13,29 @@ const enteredCosts = (record: CaseRecord): number =>
 /** With tax, as all amounts here. */
 function alreadyDeducted(record: CaseRecord, costs: number): number {
   const [entries, rate] = [entriesOf(record), standardRate(record)]
-  const { decrease_is_calculated, decrease_is_of_report, decrease_in_details, decrease_total } = record.valuation
+  const { decrease_is_calculated, decrease_is_of_report, decrease_in_details, decrease_total, decrease_is_untaxed } =
+    record.valuation
+  /** Of a defect that was entered without tax, all is off already. */
+  const withTax = (gross: number, isUntaxed: unknown): number =>
+    isUntaxed ? taxedFrom('net', gross, rate).gross : gross
   const source = sourceOfCosts(record)
   // A price of the assessor's own stands in place of the sum that has the decrease in it.
   if (!costs || !source || entries.values_source === 'ASSESSOR') return 0
   const lines = detailsOf(record, 'decrease')
   if (!isOfCalculation(source) && lines.length > 0) {
-    const considered = (decrease_in_details as Fields[]).map((line) => numberIn(line.considered) ?? 0)
-    return sum(lines.map(({ gross }, index) => Math.min(gross, taxedFrom('net', considered[index]!, rate).gross)))
+    const entered = decrease_in_details as Fields[]
+    return sum(
+      lines.map(({ gross }, index) => {
+        const { considered, isUntaxed } = entered[index]!
+        return Math.min(withTax(gross, isUntaxed), taxedFrom('net', numberIn(considered) ?? 0, rate).gross)
+      }),
+    )
   }
   const isSameDamage = isOfCalculation(source) ? decrease_is_calculated : (decrease_total ?? decrease_is_of_report)
   if (!isSameDamage) return 0
-  const isRounded = isRoundedFrom(taxedFrom('gross', costs, rate).net, entries, 'decrease_in_value', rate)
-  return isRounded ? costs : Math.abs(grossIn(entries, 'decrease_in_value', rate) ?? 0)
+  const decrease = withTax(Math.abs(grossIn(entries, 'decrease_in_value', rate) ?? 0), decrease_is_untaxed)
+  const isRounded = isRoundedFrom(taxedFrom('gross', costs, rate).net, { decrease_gross: decrease }, 'decrease', rate)
+  return isRounded ? costs : decrease
 }
 
 export function costsBesideDecrease(record: CaseRecord): number {

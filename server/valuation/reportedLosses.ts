@@ -2,10 +2,17 @@
 import { lacksLoss } from '../../www/app/conditionReport/findingsFormula.ts'
 import type { Amount } from '../../www/app/conditionReport/types.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
-import { isLossConsidered, lacksPrice, totalOf, type Position, type Report } from '../conditionReport/report.ts'
+import {
+  isLossConsidered,
+  isMeant,
+  lacksPrice,
+  totalOf,
+  type Position,
+  type Report,
+} from '../conditionReport/report.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { grossIn, type Fields } from './amounts.ts'
-import { detailsOf, followDetails, standardRate } from './entries.ts'
+import { detailsOf, entriesOf, followDetails, standardRate } from './entries.ts'
 import { isRoundedFrom, reportedTotals, type ReportedTotals } from './repairCosts.ts'
 
 const losses = 'value_red_there_of_above_average'
@@ -23,16 +30,28 @@ const isMissingIn = (name: Amount, defect: Position): boolean =>
 
 const totalIn = (report: Report | undefined, name: Amount): number | null => (report ? totalOf(report, name) : null)
 
-/** Without tax, as the report has it. */
+/**
+ * The report has its amounts without tax. Whoever enters one may add that, or enter it as it is where the valuation has its amounts with tax.
+ * That is the same damage, and the amount stays without.
+ */
+const waysToEnter = (record: CaseRecord, names: Amount[]): { name: Amount; isUntaxed: boolean }[] =>
+  (entriesOf(record).gross_values === false ? [false] : [false, true]).flatMap((isUntaxed) =>
+    names.map((name) => ({ name, isUntaxed })),
+  )
+
+const enteredAs = (net: number, isUntaxed: unknown, rate: number): number =>
+  isUntaxed ? net : taxedFrom('net', net, rate).gross
+
 function takeTotal({ valuation }: CaseRecord, total: number | null): void {
-  Object.assign(valuation, { decrease_in_value: total, decrease_in_value_gross: null, decrease_is_of_report: true })
+  const [net, gross] = valuation.decrease_is_untaxed ? [null, total] : [total, null]
+  Object.assign(valuation, { decrease_in_value: net, decrease_in_value_gross: gross, decrease_is_of_report: true })
 }
 
 /**
  * A line of the decrease. `defect`: the one whose loss it has, or whose whole repair cost; `considered`: what of that cost counts in the purchase
  * price.
  */
-type Line = Fields & { defect?: string; isRepairCost?: boolean; considered?: number | null }
+type Line = Fields & { defect?: string; isRepairCost?: boolean; isUntaxed?: boolean; considered?: number | null }
 const linesIn = ({ valuation }: CaseRecord): Line[] =>
   (valuation.decrease_in_details as Line[] | null | undefined) ?? []
 
@@ -46,16 +65,22 @@ function totalInDecrease({ valuation }: CaseRecord): Amount | undefined {
 function noteDefects(record: CaseRecord, report: Report | undefined, rate: number): void {
   const details = detailsOf(record, 'decrease')
   for (const [index, line] of linesIn(record).entries()) {
-    const defectsWith = (name: Amount): Position[] =>
+    const defectsWith = (name: Amount, isUntaxed: boolean): Position[] =>
       report?.positions.filter(
-        ({ [name]: amount }) => amount && details[index]!.gross === taxedFrom('net', amount, rate).gross,
+        ({ [name]: amount }) => amount && details[index]!.gross === enteredAs(amount, isUntaxed, rate),
       ) ?? []
-    const ofLoss = defectsWith(losses)
-    const defects = ofLoss.length > 0 ? ofLoss : defectsWith('repair_cost_total')
+    const way = waysToEnter(record, [losses, 'repair_cost_total']).find(
+      ({ name, isUntaxed }) => defectsWith(name, isUntaxed).length > 0,
+    )
+    const defects = way ? defectsWith(way.name, way.isUntaxed) : []
     // Of two alike nobody knows which is meant.
     const defect = defects.length === 1 ? defects[0] : undefined
-    const isRepairCost = defect && ofLoss.length === 0
-    Object.assign(line, { defect: defect?.id, isRepairCost, considered: defect?.dealer_proc_price_considered })
+    Object.assign(line, {
+      defect: defect?.id,
+      isRepairCost: defect && way!.name !== losses,
+      isUntaxed: defect && way!.isUntaxed,
+      considered: defect?.dealer_proc_price_considered,
+    })
   }
 }
 
@@ -84,30 +109,42 @@ function followDefects(record: CaseRecord, { positions }: Report): void {
     const isSame =
       !defect ||
       (!line.isRepairCost && lacksLoss(defect)) ||
-      taxedFrom('net', amount, standardRate(record)).gross === details[index]!.gross
+      enteredAs(amount, line.isUntaxed, standardRate(record)) === details[index]!.gross
     return isSame ? [] : { line, amount }
   })
-  for (const { line, amount } of changed) Object.assign(line, { net: amount, gross: null })
+  for (const { line, amount } of changed)
+    Object.assign(line, line.isUntaxed ? { net: null, gross: amount } : { net: amount, gross: null })
   if (changed.length > 0) followDetails(record, ['decrease_in_details'])
+}
+
+/** Without tax an amount of one's own is soon near a total, so that only tens pass for rounded. */
+function isRounded(record: CaseRecord, total: number | null, isUntaxed: unknown): boolean {
+  const [{ valuation }, rate] = [record, standardRate(record)]
+  return isUntaxed
+    ? isMeant(grossIn(valuation, 'decrease_in_value', rate) ?? null, total)
+    : isRoundedFrom(total, valuation, 'decrease_in_value', rate)
 }
 
 /** To be called after an edit of the decrease. */
 export function noteLosses(record: CaseRecord, report: Report | undefined, rate: number, isItemised: boolean): void {
   const { valuation } = record
   if (isItemised) noteDefects(record, report, rate)
-  const totalWith = (isMeant: (net: number, name: Amount) => boolean): Amount | undefined =>
-    (Object.keys(totals) as Amount[]).find((name) => {
-      const total = isItemised ? null : totalIn(report, name)
-      return Boolean(total) && isMeant(total!, name)
-    })
   const entered = grossIn(valuation, 'decrease_in_value', rate)
-  const same = totalWith((net) => entered === taxedFrom('net', net, rate).gross)
+  const totalWith = (isFrom: (net: number, isUntaxed: boolean, name: Amount) => boolean) =>
+    waysToEnter(record, Object.keys(totals) as Amount[]).find(({ name, isUntaxed }) => {
+      const total = isItemised ? null : totalIn(report, name)
+      return Boolean(total) && isFrom(total!, isUntaxed, name)
+    })
+  const same = totalWith((net, isUntaxed) => entered === enteredAs(net, isUntaxed, rate))
   // Hardly anybody rounds all repair costs for this, so that an amount near them is one of its own.
-  const rounded = totalWith(
-    (net, name) => name !== 'repair_cost_total' && isRoundedFrom(net, valuation, 'decrease_in_value', rate),
-  )
-  Object.assign(valuation, { decrease_is_of_report: same !== undefined, decrease_total: same ?? rounded ?? null })
-  if (same) takeTotal(record, totalIn(report, same))
+  const found =
+    same ?? totalWith((net, isUntaxed, name) => name !== 'repair_cost_total' && isRounded(record, net, isUntaxed))
+  Object.assign(valuation, {
+    decrease_is_of_report: same !== undefined,
+    decrease_total: found?.name ?? null,
+    decrease_is_untaxed: found?.isUntaxed ?? false,
+  })
+  if (same) takeTotal(record, totalIn(report, same.name))
 }
 
 /** Repair costs may be entered after them, too. The losses lack that of a corrected repair cost until somebody has entered it. */
@@ -124,6 +161,6 @@ export function followLosses(record: CaseRecord, report?: Report): void {
   const name = totalInDecrease(record)
   if (!name || (report && totals[name](report).some((defect) => isMissingIn(name, defect)))) return
   const total = totalIn(report, name)
-  const isStillMeant = isRoundedFrom(total, record.valuation, 'decrease_in_value', standardRate(record))
+  const isStillMeant = isRounded(record, total, record.valuation.decrease_is_untaxed)
   if (record.valuation.decrease_is_of_report || !isStillMeant) takeTotal(record, total)
 }

@@ -35,6 +35,10 @@ const entries: Record<string, () => unknown> = {
   'repair costs': () => editValuation({ 'valuation/repair_costs_gross': to(50, repairCost()) }),
   'what is paid of the repair': () => editValuation({ 'valuation/repair_costs_gross': claim() }),
   'the losses of the condition report': () => editValuation({ 'valuation/decrease_in_value': to(10, losses()) }),
+  'the losses of the condition report, without adding tax': () =>
+    editValuation({ 'valuation/decrease_in_value_gross': losses() }),
+  'one of them, without adding tax': () =>
+    editValuation({ 'valuation/decrease_in_details': [{ description: 'Bumper', gross: losses() }] }),
   'the repair of old damage': () => editValuation({ 'valuation/decrease_in_value_gross': repairCost() }),
   'a selling price near the one that was found': () =>
     editValuation({

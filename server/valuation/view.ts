@@ -129,6 +129,7 @@ export function valuationView(store: Store, record: CaseRecord): ValuationRecord
     reported_totals: _totals,
     decrease_is_of_report: _losses,
     decrease_total: _total,
+    decrease_is_untaxed: _untaxed,
     decrease_is_calculated: _calculated,
     date_is_of_loss: _loss,
     estimate: _estimate,

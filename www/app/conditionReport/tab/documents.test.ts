@@ -167,7 +167,11 @@ test.each<[string, unknown, number, number]>([
   ['decrease_in_value', 450, 452.3, 0],
   ['decrease_in_value', 452.3, 900, 532.76],
   ['decrease_in_value', 1000, 452.3, 538.24],
+  ['decrease_in_value_gross', 452.3, 452.3, 0],
+  ['decrease_in_value_gross', 450, 452.3, 0],
+  ['decrease_in_value_gross', 452.3, 900, 532.76],
   ['decrease_in_details', [{ description: 'Torn seats', net: 452.3 }], 452.3, 0],
+  ['decrease_in_details', [{ description: 'Torn seats', gross: 452.3 }], 452.3, 0],
   ['decrease_in_details', [{ description: 'Odd colour', net: 500 }], 452.3, 538.24],
 ])(
   'the purchase price is less by defects once, also where they are in the %s of %j',
