@@ -586,6 +586,22 @@ test('what the company charges by another paint method was typed for no body sho
   expect(own.doubts()).toEqual([])
 })
 
+test.each([
+  ['of the case', inApp],
+  ['of the repairer database', onWeb],
+])('whoever takes out a wage that he has typed over that of a body shop %s has the shop’s again', async (_, choose) => {
+  const own = await openCase()
+  const usual = await own.amounts()
+  await choose(hahn)(own)
+  const before = await own.amounts()
+  const empty = () => own.edit({ 'repair_wages/carBody1': null })
+  await own.edit({ 'repair_wages/carBody1': 150 })
+  await empty()
+  expect(await own.amounts()).toEqual(before)
+  await empty()
+  expect((await own.amounts()).wages.carBody1, 'and then the company’s').toBe(usual.wages.carBody1)
+})
+
 test('a body shop that is no longer among the parties is refused, and the one from the repairer database stays', async () => {
   const own = await openCase()
   await own.onWeb('Autohaus Wesermann')

@@ -1,12 +1,13 @@
 /** The rates and options of a case's calculation: what it starts with, and what follows from an edit. */
 import { takenIn, valueAt } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
-import { isWage, methodPath } from '../../costRates/caseBindings.ts'
+import { isWage, methodPath, type Values } from '../../costRates/caseBindings.ts'
 import { locksBrokenIn, refuseLockedEdits, takeBackLockedRates, type ContractRates } from '../../costRates/caseLocks.ts'
 import {
   fillParameters,
   followSet,
   movedToNewMethod,
   paintOfNewMethod,
+  ratesByMethodOf,
   scaled,
   takePaintType,
   takeTimeUnits,
@@ -29,8 +30,9 @@ import {
 import { hasRatesToOffer, methodOf, placeOf, sharesForFurther, withoutLumpSums } from '../../costRates/furtherRates.ts'
 import { withLastingChanges } from '../../costRates/lastingRates.ts'
 import { withinLimits } from '../../costRates/limits.ts'
-import { exact } from '../../costRates/rates.ts'
+import { exact, type CostRates } from '../../costRates/rates.ts'
 import { ratesOfSetBehind } from '../../costRates/rateSets.ts'
+import { withRepairerRates } from '../../costRates/repairerRates.ts'
 import { areTypedForPresentShop } from '../../costRates/typedRates.ts'
 import { withOwnVat } from '../../customerSettings.ts'
 import { languageOf, type Call } from '../../handler.ts'
@@ -256,7 +258,25 @@ export function allowedOf(edits: Edit[], set: ContractRates, calculation: Calcul
   return edits.filter(({ path }) => !locked.includes(path))
 }
 
-/** Where a wage was emptied, that of the set counts, if it has one. The app shows it after the next calculation. */
+/** Those that the calculation has taken over, from a party or from the repairer database. */
+function wagesOfShop(call: Call, record: CaseRecord, calculation: Calculation, set: CostRates): Values {
+  const contract = existingContract(call.world.store, calculation)
+  const hasShop = takenIn(calculation).length > 0 && shopOf(record, calculation) !== undefined
+  const { repair_wages: ofParty }: Partial<CaseRates> =
+    hasShop && !hasRatesOfFormerShop(record, calculation, contract)
+      ? applyEdits({}, bodyShopEdits(record, calculation))
+      : {}
+  const taken = contract?.repDbData?.taken
+  if (!contract || !taken) return { ...ofParty }
+  const usual = usualWages(calculation, set)
+  const ofGarage = usualWages(calculation, withRepairerRates(contract, ratesByMethodOf(calculation, set), taken))
+  return { ...ofParty, ...Object.fromEntries(Object.entries(ofGarage).filter(([name, wage]) => wage !== usual[name])) }
+}
+
+/**
+ * Where a wage was emptied, that of the set counts, if it has one. Whoever takes out what he has typed over the wage of a body shop has that
+ * again. The app shows it after the next calculation.
+ */
 export function restoreEmptiedWages(
   call: Call,
   record: CaseRecord,
@@ -268,8 +288,10 @@ export function restoreEmptiedWages(
     (name) => wages[name] === null && before[name] !== null && !isLevelGivenUp(name, wages),
   )
   if (names.length === 0) return
-  const usual = usualWages(calculation, ratesOfSetBehind(call.world.store, setBehind(call, record, calculation)))
-  for (const name of names) wages[name] = usual[name] ?? null
+  const set = ratesOfSetBehind(call.world.store, setBehind(call, record, calculation))
+  const [usual, ofShop] = [usualWages(calculation, set), wagesOfShop(call, record, calculation, set)]
+  for (const name of names)
+    wages[name] = (ofShop[name] === before[name] ? undefined : ofShop[name]) ?? usual[name] ?? null
 }
 
 /** Those of the rate set for another paint method, where nothing else was entered. */
