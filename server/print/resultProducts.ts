@@ -5,7 +5,7 @@ import { blanketOf } from '../calculation/blanket.ts'
 import { excessOf, withoutClaim } from '../calculation/calculate.ts'
 import { isBlanketOlder } from '../calculation/enteredBlanket.ts'
 import { evaluatedResultOf } from '../calculation/evaluation.ts'
-import { cents, sum } from '../calculation/money.ts'
+import { cents, isSameOrRounded, sum } from '../calculation/money.ts'
 import { deductionNames, formatted, localeFor, reportTexts } from '../calculation/reportTables.ts'
 import { equipmentListOf } from '../calculation/result/equipment.ts'
 import { writerFor } from '../calculation/result/writer.ts'
@@ -251,7 +251,10 @@ function agreedWithInsurer(job: PrintJob, paid: number, deductsTax = false): Con
   const name = names.find((own) => insurance[own] !== undefined)
   const amount = name && insurance[name]
   const whole = deductsTax && name === 'flatRateNet' ? costs.net : costs.gross
-  if (!amount || amount === whole || (name === 'commitmentToPay' && amount === paid)) return []
+  if (!amount || amount === whole) return []
+  // Of the whole repair cost, also a rounded one, whoever deducts the tax is paid the rest.
+  const isPaid = amount === paid || (deductsTax && isSameOrRounded(amount, whole))
+  if (name === 'commitmentToPay' && isPaid) return []
   const currency = agreedCurrencyOf(contract) ?? costs.currency
   // An excess that the invoice hides comes off a flat rate, too.
   const isBeforeExcess = name !== 'commitmentToPay' && excessOf(excessOfChosen(job), amount) > 0
