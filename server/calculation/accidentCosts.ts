@@ -6,7 +6,8 @@ export const besideRepair = [
   towing,
   /bergung|\bbergen\b|\bberge(kosten|dienst)|pannen(hilfe|dienst)|\brecovery\b|\broadside/i,
   /stand(geld|kosten|gebühr)|\bstorage (costs?|fees?|charges?)|\b(vehicle|car) storage|gardiennage/i,
-  /gutacht|sachverständig|\bSV\b|\bassess(or|ment)\b|expertise/i,
+  // A repair can be entered as the assessor has named it.
+  /(?<!\b(laut|lt\.?|gemäß|gem\.?|nach|as per|according to|selon) (\S+ )?\S*)(gutacht|sachverständig|\bSV\b|\bassess(or|ment)\b|expertise)/i,
   /unkosten|auslagen|^kostenpauschale|\bexpenses\b/i,
   /\b(um|ab|an)meld(ung|ekosten|egebühr)|zulassungs(kosten|gebühr)|\bregistration (costs?|fees?)/i,
 ]

@@ -890,6 +890,9 @@ test.each([
   ['Leihwagen, 4 Tage', 126.64],
   ['Standgeld', 126.64],
   ['Achsvermessung', 146.64],
+  ['Achsvermessung lt. SV-Gutachten', 146.64],
+  ['Gutachten', 126.64],
+  ['Bonnet as per assessment', 146.64],
 ])('new for old on the whole repair is taken off what makes the vehicle newer: %s', (processName, deducted) => {
   const typed: RepairPosition = { type: 2, processNumber: 0, repairCode: 'N', processName, price: 200 }
   const { deductions } = calculate(contractWith([...newDoor, typed], general({ newForOld: percent(10) })))
