@@ -368,6 +368,8 @@ test.each([
     20,
     false,
   ],
+  ['repaired badly', { vehicle_damage_previous: 'Delle und Kratzer, unfachmännisch repariert' }, 20, false],
+  ['described as not repaired', { vehicle_damage_previous: 'Dent in the door, not repaired' }, 20, false],
   ['not described', {}, 20, false],
   ['repaired, and not deducted', { vehicle_damage_previous: 'Dent in the door' }, null, false],
 ])(

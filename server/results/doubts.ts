@@ -78,11 +78,15 @@ const lacksGlassRates = (store: Store, record: CaseRecord, contract: Contract): 
   glassCostsOf(contract).gross !== standardCostsOf(contract).gross &&
   !hasExcessForGlass(withExcessOfResults(record, contract))
 
-/** What was repaired before is as new for this repair, unless other damage is still there. */
+const notRepairedWell =
+  /\bun(repa|sach|fach|behoben|vollst)|\b(nicht|schlecht|mangelhaft|teilweise|not|badly|poorly|partly)\b/i
+
+/** What was repaired well before is as new for this repair, unless other damage is still there. */
 const deductsRepairedDamage = (record: CaseRecord, { result }: Contract): boolean =>
   hasCalculatedClaim(record) &&
   result?.deductions?.some(({ kind }) => kind === 'preDamage') === true &&
-  earlierDamageIn(record.vehicle_data).join() === 'REPAIRED'
+  earlierDamageIn(record.vehicle_data).join() === 'REPAIRED' &&
+  !notRepairedWell.test(String(record.vehicle_data.vehicle_damage_previous))
 
 function isOfFormerShop(store: Store, record: CaseRecord, calculation: Calculation): boolean {
   const contract = existingContract(store, calculation)
