@@ -281,14 +281,13 @@ test('a repair cost by hand is settled and weighed by its own amounts', async ()
     record.calculation_values_source = 'MANUAL'
     Object.assign(record.result.calculation, calculatedAmounts(record.result.calculation))
   })
-  const repair = { costs_repair_net: 1000, costs_repair_tax: 190, costs_repair_gross: 1190 }
+  const repair = { costs_repair_net: 1050, costs_repair_tax: 140, costs_repair_gross: 1190 }
   enter(({ result }) => void Object.assign(result.calculation, repair))
   expect(settle({}), 'cut').not.toContain(dearer)
   const commitment = { commitmentToPay: 1190, agreedForCost: 1190 }
-  const untaxed = /Commitment to pay.*Without tax[^"]*"[^€]*?1\.000,00 EUR/
-  expect(settle(commitment)).toMatch(untaxed)
+  expect(settle(commitment)).toMatch(/Commitment to pay.*Without tax.*1\.050,00 EUR/)
   enter(({ result }) => void Object.assign(result.calculation, { costs_repair_gross: 4165 }))
-  expect(settle(commitment), 'as agreed for the former cost').toMatch(untaxed)
+  expect(settle(commitment), 'as agreed for the former cost').toMatch(/Commitment to pay.*Without tax.*1\.000,00 EUR/)
   expect(settle({})).toContain(dearer)
   enter(({ result }) => void Object.assign(result.calculation, { costs_previous_damage: 2000 }))
   expect(settle({}), 'mostly for earlier damage').not.toContain(dearer)

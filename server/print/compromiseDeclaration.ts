@@ -243,10 +243,11 @@ function termsAfter(job: PrintJob, { net, gross }: Left, excess: Excess | undefi
 
 /** Whoever deducts the tax is paid without it, also where the insurer has committed himself to the whole repair cost, as it is or was then. */
 function untaxedCommitment({ store, contract }: PrintJob, costs: Settled): number | undefined {
-  const { commitmentToPay, agreedForCost } = contract.insurance
-  const whole = [costs.gross, agreedForCost].find((cost) => isSameOrRounded(commitmentToPay, cost))
-  const isTaxed = !costs.isUntaxed && deductsTaxIn(store, contract) && isAgreedInCurrencyOf({ contract, costs })
-  return whole && isTaxed ? taxedFrom('gross', whole, costs.vat).net : undefined
+  const { commitmentToPay, agreedForCost = 0 } = contract.insurance
+  const costThen = taxedFrom('gross', agreedForCost, costs.vat)
+  const whole = [costs, costThen].find(({ gross }) => isSameOrRounded(commitmentToPay, gross))
+  const isTaxed = !costs.isUntaxed && deductsTaxIn(store, contract)
+  return isTaxed && isAgreedInCurrencyOf({ contract, costs }) ? whole?.net : undefined
 }
 
 /** What was to be paid when somebody agreed on an amount, if that was less than the whole cost or loss. */
