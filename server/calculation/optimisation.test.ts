@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { CostRates } from '../costRates/rates.ts'
-import { percent } from '../costRates/standardRates.ts'
+import { hourly, percent } from '../costRates/standardRates.ts'
+import { windscreenDvn } from '../sampleCar/windscreens.ts'
 import { calculate } from './calculate.ts'
 import { cents } from './money.ts'
 import { optimisedCostsOf } from './optimisation.ts'
@@ -19,6 +20,18 @@ test('a chosen alternative makes a result of its own, and leaves the total alone
 test('another supplier’s part comes without the discount of the maker’s', () => {
   const contract = contractWith([door('E', { discountPercentage: 40 })], {}, chosen)
   expect([calculate(contract).parts, optimisedCostsOf(contract)!.parts]).toEqual([367.2, 336.6])
+})
+
+test.each([
+  ['by the rates for glass, like the maker’s, where nothing else is repaired', [], 98],
+  ['by the other rates beside further damage', [door('E')], 124],
+])('another supplier’s windscreen is fitted %s', (_name, others, wage) => {
+  const windscreen = door('E', { processNumber: windscreenDvn })
+  const rates = { GlassFactor: { wage: hourly(98), disposalCosts: 12.5 } }
+  const own = { chosenAlternatives: ['TW-54419100'] }
+  const { lines } = optimisedCostsOf(contractWith([windscreen, ...others], rates, own))!
+  expect(lines[0]).toMatchObject({ parts: 303.42, wage })
+  expect(lines.some(({ name }) => name.en === 'Disposal')).toBe(others.length === 0)
 })
 
 test.each<[string, RepairPosition, CostRates, deducted: number]>([

@@ -1,10 +1,11 @@
 import type { Contract } from '../offlineService/contract.ts'
 import { isItalian, standardCostsOf, type Costs } from './calculate.ts'
 import { withAlternatives } from './chosenAlternatives.ts'
+import { glassCostsOf, isSettledAsGlass } from './glass.ts'
 
 /**
  * The repair with the chosen alternatives in place of the maker's parts; null when none of them applies, and in an Italian contract,
- * whose own result has them already.
+ * whose own result has them already. Another pane is fitted at the same rates as the maker's.
  */
 export function optimisedCostsOf(contract: Contract): Costs | null {
   if (isItalian(contract)) return null
@@ -13,5 +14,6 @@ export function optimisedCostsOf(contract: Contract): Costs | null {
     position === contract.positions[index] ? position : { ...position, discountPercentage: null },
   )
   const isChanged = positions.some((position, index) => position !== contract.positions[index])
-  return isChanged ? standardCostsOf({ ...contract, positions }) : null
+  if (!isChanged) return null
+  return (isSettledAsGlass(contract) ? glassCostsOf : standardCostsOf)({ ...contract, positions })
 }

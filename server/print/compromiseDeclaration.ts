@@ -26,6 +26,7 @@ import {
   diminutionIn,
   excessIn,
   excessOfChosen,
+  hasExcessOfGlass,
   flatRateIn,
   isAgreedInCurrencyOf,
   isOfThirdParty,
@@ -151,8 +152,10 @@ function rentSince({ store, contract, language, costs }: PrintJob): string | und
   return filled(text, `${formatted(now, language, costs.currency)} ${costs.currency}`)
 }
 
-const rentOfCase = ({ store, contract }: PrintJob): number | undefined =>
-  numberIn(caseOfContract(store, contract)?.result.vehicle.costs_rental_car)
+const perDayIn = ({ store, contract }: PrintJob, name: 'costs_rental_car' | 'costs_downtime'): number | undefined =>
+  numberIn(caseOfContract(store, contract)?.result.vehicle[name])
+
+const rentOfCase = (job: PrintJob): number | undefined => perDayIn(job, 'costs_rental_car')
 
 /** What speaks against the rent of the case, where that is what was agreed on. */
 function doubtsAboutRent(job: PrintJob): Content[] {
@@ -199,10 +202,9 @@ function lossOfUseIn(job: PrintJob, isTotalLoss: boolean): ReturnType<typeof tol
 /** Another car and the loss of use are paid for all days of the repair, or until another vehicle is found. */
 const durationOf = (isTotalLoss: boolean) => (isTotalLoss ? 'duration_replacement' : 'duration_repair')
 
-function wholeLossOfUse({ store, contract }: PrintJob, isTotalLoss: boolean): number {
-  const { vehicle } = caseOfContract(store, contract)?.result ?? {}
-  const days = numberIn(vehicle?.[durationOf(isTotalLoss)])
-  return cents((numberIn(vehicle?.costs_downtime) ?? 0) * (days ?? 0))
+function forAllDays({ store, contract }: PrintJob, perDay: number | undefined, isTotalLoss: boolean): number {
+  const days = numberIn(caseOfContract(store, contract)?.result.vehicle[durationOf(isTotalLoss)])
+  return cents((perDay ?? 0) * (days ?? 0))
 }
 
 /** Who has answered that there is one, and has left its rate empty, hires it for the rent of the case. A body shop that lends its own charges that. */
@@ -344,7 +346,6 @@ function content(printed: PrintJob): Content[] {
   const { money, row } = rowsOf(job)
   const say = sayIn(language)
   const other = otherResultIn(job)
-  const glass = other?.type === 'glass' ? other : undefined
   const costs = other ? chosenCosts(job, other.costs) : settledCosts(asked, job)
   const isWithoutTax = costs.isUntaxed || costs.vat === 0
   const name = (isWithoutTax ? reportTexts.net : texts.gross)[language]
@@ -392,10 +393,16 @@ function content(printed: PrintJob): Content[] {
   ]
   const claimOfLoss = totalLoss?.hasClaim ? (totalLoss.openClaim ?? totalLoss.paid) : undefined
   const paid = totalLoss && agreed.amounts.length === 0 ? claimOfLoss : agreedIn(job, costs)
+  const isLost = totalLoss !== undefined
+  const rent = agreed.replacementCar.length > 0 ? contract.insurance.replacementCarPerDay : undefined
   const within = paidWithin(paid, totalLoss ? wholeLoss(job) : wholeRepair(costs, paid), {
     diminution: untaxed(diminution),
     ...Object.fromEntries(costsBeside),
-    lossOfUse: untaxed(lossOfUse.rows.length > 0 ? wholeLossOfUse(job, totalLoss !== undefined) : 0),
+    lossOfUse: untaxed(lossOfUse.rows.length > 0 ? forAllDays(job, perDayIn(job, 'costs_downtime'), isLost) : 0),
+    replacementCar: {
+      net: forAllDays(job, untaxedRentIn(job) ?? rent, isLost),
+      gross: forAllDays(job, rent, isLost),
+    },
   })
   const isWithin = (name: Beside): boolean => within.includes(name)
   const ofThis = (rows: SumRow[]): SumRow[] =>
@@ -410,7 +417,7 @@ function content(printed: PrintJob): Content[] {
   const isCalculated = !totalLoss && costs.gross === calculated.gross && costs.isUntaxed === undefined
   // An agreed cost that was only rounded has the car in it, too. Of another one it may have been taken out.
   const isWhole = isSameOrRounded(costs.gross, costs.isUntaxed ? calculated.net : calculated.gross)
-  const isCarWithin = isOpen && isWhole && chargesOtherCar(calculated)
+  const isCarWithin = (isOpen && isWhole && chargesOtherCar(calculated)) || isWithin('replacementCar')
   const isHigher =
     !totalLoss && !agreedSince && costs.lines.length > 0 && within.length === 0 && isMoreThanRepair(job, costs)
   const areOwed = isOfThirdParty(job)
@@ -436,7 +443,7 @@ function content(printed: PrintJob): Content[] {
     ...doubtsAboutRent(job),
     ...(duration?.notices ?? []),
     ...(namesExcess ? otherExcessIn(job) : []),
-    ...(namesExcess && !glass ? claimNoticeIn(job) : []),
+    ...(namesExcess && !(other && hasExcessOfGlass(job)) ? claimNoticeIn(job) : []),
     paragraph(
       say(
         'Owner and insurer agree to settle the damage to this vehicle on the following terms.',

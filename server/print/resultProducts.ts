@@ -5,6 +5,7 @@ import { blanketOf } from '../calculation/blanket.ts'
 import { excessOf, withoutClaim } from '../calculation/calculate.ts'
 import { isBlanketOlder } from '../calculation/enteredBlanket.ts'
 import { evaluatedResultOf } from '../calculation/evaluation.ts'
+import { isGlassAlone } from '../calculation/glass.ts'
 import { cents, isSameOrRounded, sum } from '../calculation/money.ts'
 import { deductionNames, formatted, localeFor, reportTexts } from '../calculation/reportTables.ts'
 import { equipmentListOf } from '../calculation/result/equipment.ts'
@@ -31,11 +32,12 @@ import { depreciationContent } from './depreciation.ts'
 import { invoiceDayOf } from './invoiceDay.ts'
 import { ownPaper } from './ownPaper.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
-import { glassNote } from './separateGlass.ts'
+import { glassNote, noteOnGlassAlone } from './separateGlass.ts'
 import {
   agreedCurrencyOf,
   claimNoticeIn,
   excessOfChosen,
+  hasExcessOfGlass,
   noticesOfCalculation,
   otherAgreedCostIn,
   otherClaimIn,
@@ -86,7 +88,10 @@ function resultContent(job: PrintJob): Content[] {
 /** Of the whole repair, for which the case has an amount of its own. */
 export const wholeResultContent = (job: PrintJob): Content[] => [...noticesOfCalculation(job), ...resultContent(job)]
 
-const glassContent = (job: PrintJob): Content[] => [glassNote(job.language), ...resultContent(job)]
+const glassContent = (job: PrintJob): Content[] => [
+  (isGlassAlone(job.contract) ? noteOnGlassAlone : glassNote)(job.language),
+  ...resultContent(job),
+]
 
 const ofType = (type: ResultType): Pick<PrintProduct, 'prints' | 'hasContent' | 'content'> => ({
   prints: type,
@@ -314,7 +319,7 @@ function insurersNote(job: PrintJob): Content[] {
   const notes = (left ?? calculated).flatMap(([text, amount]) =>
     amount ? `${text}: ${formatted(amount, language, costs.currency)} ${costs.currency}` : [],
   )
-  const namesCommonExcess = !left && costs.deductible > 0 && due.result?.type !== 'glass'
+  const namesCommonExcess = !left && costs.deductible > 0 && !hasExcessOfGlass(due)
   return [
     ...(namesCommonExcess ? [...otherExcessIn(due), ...claimNoticeIn(due)] : []),
     // They speak of the invoice. After an agreed amount they would seem to come off that, and who reads one alone pays too much.

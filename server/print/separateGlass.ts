@@ -18,6 +18,15 @@ export function separateGlassOf(contract: Contract, calculation: Calculation): T
   return resultsOf({ ...calculated, costRateFactors }).filter(({ type }) => type === 'glass')
 }
 
+/** Where nothing else is repaired, one of them is the bill, and neither has the other in it. */
+export const noteOnGlassAlone = (language: WrittenLanguage): Content =>
+  paragraph(
+    sayIn(language)(
+      'At the rates for glass. A calculation at other rates is for the same repair.',
+      'Nach den Sätzen für Glas. Eine Kalkulation nach anderen Sätzen betrifft dieselbe Reparatur.',
+    ),
+  )
+
 /** Whoever reads both must not add them. */
 export const glassNote = (language: WrittenLanguage): Content =>
   paragraph(

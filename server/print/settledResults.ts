@@ -6,7 +6,7 @@ import { blanketNames, blanketOf } from '../calculation/blanket.ts'
 import { calculate, claimOf, excessOf } from '../calculation/calculate.ts'
 import type { Costs, Totals } from '../calculation/costs.ts'
 import { figuresSinceEntry } from '../calculation/depreciationData.ts'
-import { isGlassAlone } from '../calculation/glass.ts'
+import { isGlassAlone, isSettledAsGlass } from '../calculation/glass.ts'
 import { cents, isSameOrRounded, sum } from '../calculation/money.ts'
 import { formatted } from '../calculation/reportTables.ts'
 import { resultsOf } from '../calculation/resultTypes.ts'
@@ -308,13 +308,17 @@ function otherClaimOfCase(job: PrintJob): Content[] {
 export const repairNoticeIn = ({ store, contract, costs, language }: PrintJob): Content[] =>
   repairNotice(caseOfContract(store, contract), contract, costs, language)
 
+/** Whether the excess is that of the rates for glass, which hold for another pane in place of the maker's, too. */
+export const hasExcessOfGlass = ({ contract, result }: PrintJob): boolean =>
+  result?.type === 'glass' || (result?.type === 'spo' && isSettledAsGlass(contract))
+
 /** What speaks against repair cost and claim wherever a calculation is printed. The glass result has an excess of its own. */
 export const noticesOfCalculation = (job: PrintJob): Content[] => [
   ...repairNoticeIn(job),
   ...otherAgreedCostIn(job),
   ...otherClaimOfCase(job),
-  ...(job.costs.deductible > 0 && job.result?.type !== 'glass' ? otherExcessIn(job) : []),
-  ...(job.result?.type === 'glass' ? [] : claimNoticeIn(job)),
+  ...(job.costs.deductible > 0 && !hasExcessOfGlass(job) ? otherExcessIn(job) : []),
+  ...(hasExcessOfGlass(job) ? [] : claimNoticeIn(job)),
 ]
 
 /**
@@ -378,8 +382,10 @@ export function flatRateIn(job: PrintJob): { net?: number; gross: number } | und
 }
 
 /** An insurer may have agreed on another one for glass. */
-export const excessOfChosen = ({ contract, result }: PrintJob) =>
-  result?.type === 'glass' && isGlassAlone(contract) ? { amount: result.costs.deductible } : deductibleOf(contract)
+export const excessOfChosen = (job: PrintJob) =>
+  job.result && hasExcessOfGlass(job) && isGlassAlone(job.contract)
+    ? { amount: job.result.costs.deductible }
+    : deductibleOf(job.contract)
 
 /** Where nobody has named it without tax, it is paid as it is, also to whoever deducts that. */
 const claimOfFlatRate = (job: PrintJob, { gross, net = gross }: { net?: number; gross: number }): Totals =>

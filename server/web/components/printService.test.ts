@@ -297,6 +297,8 @@ test.each([
   ['a claim for a lost vehicle', loss, { claim: 9119 }, 'costs'],
   ['a flat rate for a lost vehicle', loss, { flatRateGross: 9119 }, 'costs'],
   ['a lost vehicle and its loss of use', loss, { commitmentToPay: 9602 }, 'lossOfUse'],
+  ['the repair and a rented car', repair, { commitmentToPay: 1132.06, hasReplacementCar: true }, 'replacementCar'],
+  ['the same at a rate of its own', repair, { commitmentToPay: 986.46, replacementCarPerDay: 35 }, 'replacementCar'],
   ['a claim for a lost vehicle alone', loss, { claim: 8500 }, ''],
   ['a flat rate of the own insurance', repair, { coverType: '2', flatRateGross: 965.46 }, 'costs'],
 ] as const)('a settlement pays nothing twice that is in what was agreed on: %s', async (_, whole, agreed, within) => {
@@ -311,7 +313,7 @@ test.each([
     Object.assign(result.calculation, { reduced_market_value: 400 })
     Object.assign(result.valuation, { replacement_value_gross: 12_000, replacement_value_tax_type: 'differential' })
     const lost = whole === loss && { total_loss_code: 'ECONOMIC', price_salvage_gross: 3000 }
-    const days = { costs_downtime: 43, duration_repair: 4, duration_replacement: 14 }
+    const days = { costs_rental_car: 71.4, costs_downtime: 43, duration_repair: 4, duration_replacement: 14 }
     Object.assign(result.vehicle, { costs_temporary_repair_gross: 119, ...days }, lost)
   })
   if (claim) {
@@ -319,7 +321,12 @@ test.each([
     editCase(store, record.id, ({ result }) => (result.calculation.claims_amount_gross = claim))
   }
   const terms = await firstPage(await printSettlement(await (await new Visitor(server).signIn()).open(contract.id)))
-  const names = { diminution: 'the diminution', costs: 'Temporary repair', lossOfUse: 'Loss of use' }
+  const names = {
+    diminution: 'the diminution',
+    costs: 'Temporary repair',
+    lossOfUse: 'Loss of use',
+    replacementCar: 'Replacement car',
+  }
   const found = Object.entries(names).filter(([, name]) => new RegExp(`Of this:? ${name}`).test(terms))
   expect(found.map(([name]) => name).join(' '), terms).toBe(within)
   expect(terms).not.toContain('More was agreed on')
@@ -1335,6 +1342,17 @@ test('a repair of nothing but glass is settled and billed by the rates for glass
   expect(withDoor).not.toContain('(Glass)')
 })
 
+test.each([
+  ['of the whole repair', [], 'is for the same repair'],
+  ['of a part of it', [{ ...newDoor[0]!, lnr: 2 }], 'already includes it'],
+])('the glass calculation %s says what another one is for', async (_name, others, text) => {
+  const windscreen = { type: 1, processNumber: 44_910, repairCode: 'E', lnr: 1 } as const
+  const { id } = addContract(server.world.store, { clientId: 'nordlicht', positions: [windscreen, ...others] })
+  const visitor = await (await new Visitor(server).signIn()).open(id)
+  const product = { 'selectedPP[]': 'CalculationResultGlassReportPP' }
+  expect(await firstPage(await visitor.call('vehicleRepair.printDlgComponentMvl', 'print', product))).toContain(text)
+})
+
 test('settlement and invoice say that the excess off the claim was entered for another kind of cover', async () => {
   const { contract } = sampleToChange(1)
   const { store } = server.world
@@ -1365,6 +1383,7 @@ test('settlement and invoice say that the excess off the claim was entered for a
 test.each([
   ['common', true],
   ['glass', false],
+  ['spo', false],
 ])(
   'a new windscreen whose rates waive the excess is settled by the result “%s” with a word on it: %o',
   async (type, isSaid) => {
@@ -1373,6 +1392,7 @@ test.each([
       positions: [{ type: 1, processNumber: 44_910, repairCode: 'E', lnr: 1 }],
       insurance: { deductible: { amount: 150 }, showsDeductibleInInvoice: true },
       costRateFactors: { GlassFactor: { disableCoPayment: 2 } },
+      chosenAlternatives: ['TW-54419100'],
     })
     const visitor = await (await new Visitor(server).signIn()).open(id)
     await visitor.call('vehicleRepair.calculationResultRemoteHelper', 'changeCalcTypeByName', { calcTypeName: type })
