@@ -68,8 +68,8 @@ interface Cost {
 }
 
 /**
- * What the calculation comes to, and what it takes off for earlier damage. The app tells the latter without tax. Further calculations may be for
- * that damage alone.
+ * What the calculation comes to, and what it takes off for earlier damage. Some enter either without tax, as the app tells it. Further
+ * calculations may be for that damage alone.
  */
 function costsOf(record: CaseRecord): Cost[] {
   const { costs_repair_net, costs_previous_damage } = resultsIn(record, 'calculation')
@@ -79,7 +79,7 @@ function costsOf(record: CaseRecord): Cost[] {
   const [repair, deduction] = [taxed(costs_repair_net), taxed(costs_previous_damage)]
   const further = calculations.filter((own) => own !== selected)
   return [
-    ...[repair.gross, deduction.gross, deduction.net].map((gross) => ({ gross })),
+    ...[repair.gross, repair.net, deduction.gross, deduction.net].map((gross) => ({ gross })),
     ...further.map((own) => ({
       gross: taxed(own.result_costs_repair_net).gross,
       of: own.id,

@@ -60,6 +60,8 @@ interface Rounded {
   source: string
   /** Without tax. */
   from: number
+  /** So are the costs, though the valuation has them with tax: whoever deducts it pays no more for the repair. */
+  isUntaxed?: boolean
 }
 
 /** Where the repair costs come from, also if they were rounded. */
@@ -78,7 +80,14 @@ export function isRoundedFrom(net: number | null | undefined, fields: Fields, na
   )
 }
 
-/** The same for costs that somebody has typed after such an amount. Those that he has rounded stay, until he renews them. */
+/** Such an amount is soon near one of the user's own, so that only tens pass for rounded. */
+const isEnteredWithoutTax = (net: number | undefined, { valuation }: CaseRecord, rate: number): boolean =>
+  valuation.gross_values !== false && isSameOrRounded(grossIn(valuation, 'repair_costs', rate), net, 10)
+
+/**
+ * The same for costs that somebody has typed after such an amount. Those that he has rounded, or has entered without tax, stay until he renews
+ * them.
+ */
 export function noteTypedSource(record: CaseRecord, rate: number): void {
   noteSource(record)
   const { valuation } = record
@@ -86,9 +95,14 @@ export function noteTypedSource(record: CaseRecord, rate: number): void {
   if (valuation.repair_costs_source || !gross) return
   const same = sourceWith(record, (net) => taxedFrom('net', net, rate).gross === gross)
   const rounded = sourceWith(record, (net) => isRoundedFrom(net, valuation, 'repair_costs', rate))
+  const source = rounded ?? sourceWith(record, (net) => isEnteredWithoutTax(net, record, rate))
   if (same) valuation.repair_costs_source = same
-  else if (rounded)
-    valuation.repair_costs_rounded = { source: rounded, from: sources[rounded]!(record)! } satisfies Rounded
+  else if (source)
+    valuation.repair_costs_rounded = {
+      source,
+      from: sources[source]!(record)!,
+      isUntaxed: !rounded,
+    } satisfies Rounded
 }
 
 /** Whether they were rounded from an amount that is another by now, and would be rounded to another. */
@@ -96,7 +110,10 @@ export function areRoundedFromOld(record: CaseRecord, rate: number): boolean {
   const rounded = record.valuation.repair_costs_rounded as Rounded | null | undefined
   if (!rounded) return false
   const now = sources[rounded.source]!(record)
-  return now !== rounded.from && !isRoundedFrom(now, record.valuation, 'repair_costs', rate)
+  const isStillMeant = rounded.isUntaxed
+    ? isEnteredWithoutTax(now, record, rate)
+    : isRoundedFrom(now, record.valuation, 'repair_costs', rate)
+  return now !== rounded.from && !isStillMeant
 }
 
 /**

@@ -33,6 +33,8 @@ const losses = (): number => Number(totalOf(report(), 'value_red_there_of_above_
 
 const entries: Record<string, () => unknown> = {
   'repair costs': () => editValuation({ 'valuation/repair_costs_gross': to(50, repairCost()) }),
+  'repair costs without tax': () =>
+    editValuation({ 'valuation/repair_costs_gross': Number(resultsIn(stored(), 'calculation').costs_repair_net) }),
   'what is paid of the repair': () => editValuation({ 'valuation/repair_costs_gross': claim() }),
   'the losses of the condition report': () => editValuation({ 'valuation/decrease_in_value': to(10, losses()) }),
   'the losses of the condition report, without adding tax': () =>
@@ -40,6 +42,8 @@ const entries: Record<string, () => unknown> = {
   'one of them, without adding tax': () =>
     editValuation({ 'valuation/decrease_in_details': [{ description: 'Bumper', gross: losses() }] }),
   'the repair of old damage': () => editValuation({ 'valuation/decrease_in_value_gross': repairCost() }),
+  'the repair of old damage, without tax': () =>
+    editValuation({ 'valuation/decrease_in_value_gross': Number(resultsIn(stored(), 'calculation').costs_repair_net) }),
   'a selling price near the one that was found': () =>
     editValuation({
       'valuation/values_source': 'ASSESSOR',
