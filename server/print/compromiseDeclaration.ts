@@ -152,10 +152,8 @@ function rentSince({ store, contract, language, costs }: PrintJob): string | und
   return filled(text, `${formatted(now, language, costs.currency)} ${costs.currency}`)
 }
 
-const perDayIn = ({ store, contract }: PrintJob, name: 'costs_rental_car' | 'costs_downtime'): number | undefined =>
-  numberIn(caseOfContract(store, contract)?.result.vehicle[name])
-
-const rentOfCase = (job: PrintJob): number | undefined => perDayIn(job, 'costs_rental_car')
+const rentOfCase = ({ store, contract }: PrintJob): number | undefined =>
+  numberIn(caseOfContract(store, contract)?.result.vehicle.costs_rental_car)
 
 /** What speaks against the rent of the case, where that is what was agreed on. */
 function doubtsAboutRent(job: PrintJob): Content[] {
@@ -202,9 +200,10 @@ function lossOfUseIn(job: PrintJob, isTotalLoss: boolean): ReturnType<typeof tol
 /** Another car and the loss of use are paid for all days of the repair, or until another vehicle is found. */
 const durationOf = (isTotalLoss: boolean) => (isTotalLoss ? 'duration_replacement' : 'duration_repair')
 
-function forAllDays({ store, contract }: PrintJob, perDay: number | undefined, isTotalLoss: boolean): number {
-  const days = numberIn(caseOfContract(store, contract)?.result.vehicle[durationOf(isTotalLoss)])
-  return cents((perDay ?? 0) * (days ?? 0))
+function wholeLossOfUse({ store, contract }: PrintJob, isTotalLoss: boolean): number {
+  const { vehicle } = caseOfContract(store, contract)?.result ?? {}
+  const days = numberIn(vehicle?.[durationOf(isTotalLoss)])
+  return cents((numberIn(vehicle?.costs_downtime) ?? 0) * (days ?? 0))
 }
 
 /** Who has answered that there is one, and has left its rate empty, hires it for the rent of the case. A body shop that lends its own charges that. */
@@ -393,16 +392,10 @@ function content(printed: PrintJob): Content[] {
   ]
   const claimOfLoss = totalLoss?.hasClaim ? (totalLoss.openClaim ?? totalLoss.paid) : undefined
   const paid = totalLoss && agreed.amounts.length === 0 ? claimOfLoss : agreedIn(job, costs)
-  const isLost = totalLoss !== undefined
-  const rent = agreed.replacementCar.length > 0 ? contract.insurance.replacementCarPerDay : undefined
   const within = paidWithin(paid, totalLoss ? wholeLoss(job) : wholeRepair(costs, paid), {
     diminution: untaxed(diminution),
     ...Object.fromEntries(costsBeside),
-    lossOfUse: untaxed(lossOfUse.rows.length > 0 ? forAllDays(job, perDayIn(job, 'costs_downtime'), isLost) : 0),
-    replacementCar: {
-      net: forAllDays(job, untaxedRentIn(job) ?? rent, isLost),
-      gross: forAllDays(job, rent, isLost),
-    },
+    lossOfUse: untaxed(lossOfUse.rows.length > 0 ? wholeLossOfUse(job, totalLoss !== undefined) : 0),
   })
   const isWithin = (name: Beside): boolean => within.includes(name)
   const ofThis = (rows: SumRow[]): SumRow[] =>
@@ -417,7 +410,7 @@ function content(printed: PrintJob): Content[] {
   const isCalculated = !totalLoss && costs.gross === calculated.gross && costs.isUntaxed === undefined
   // An agreed cost that was only rounded has the car in it, too. Of another one it may have been taken out.
   const isWhole = isSameOrRounded(costs.gross, costs.isUntaxed ? calculated.net : calculated.gross)
-  const isCarWithin = (isOpen && isWhole && chargesOtherCar(calculated)) || isWithin('replacementCar')
+  const isCarWithin = isOpen && isWhole && chargesOtherCar(calculated)
   const isHigher =
     !totalLoss && !agreedSince && costs.lines.length > 0 && within.length === 0 && isMoreThanRepair(job, costs)
   const areOwed = isOfThirdParty(job)
