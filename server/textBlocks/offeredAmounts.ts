@@ -2,6 +2,8 @@
 import type { Amount } from '../../www/app/conditionReport/types.ts'
 import { memberOf } from '../../www/app/results/resultsFormula.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
+import { reportsIn } from '../conditionReport/report.ts'
+import { schemes, type PositionKey } from '../conditionReport/schemes.ts'
 import type { WrittenLanguage } from '../language.ts'
 import { numberIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
@@ -54,3 +56,21 @@ export const offeredAmounts = [
   ...(Object.keys(reported) as Amount[]).flatMap(knownTotals),
   ...(Object.keys(values) as (keyof typeof values)[]).flatMap(knownValues),
 ]
+
+const defects = new Set(schemes.flatMap(({ groups }) => groups.flatMap(({ positions }) => positions)))
+
+const knownOf = (defect: PositionKey): [path: string, known: KnownAmount][] =>
+  (Object.keys(reported) as Amount[]).map((amount) => [
+    `condition_report/${defect}/${amount}`,
+    {
+      ...reported[amount],
+      amount,
+      valueIn: ({ id }, store) =>
+        reportsIn(store)
+          .get(id)
+          ?.positions.find(({ key }) => key === defect)?.[amount] ?? undefined,
+    },
+  ])
+
+/** What the condition report has for each defect. The only one is also the total, which its writer means once there are more. */
+export const amountsOfDefects = new Map([...defects].flatMap(knownOf))

@@ -4,7 +4,7 @@ import { numberIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { caseFields } from './caseFields.ts'
 import { amountsNamedIn } from './namedAmounts.ts'
-import { offeredAmounts } from './offeredAmounts.ts'
+import { amountsOfDefects, offeredAmounts } from './offeredAmounts.ts'
 import { amountsOfOtherResults, standardFieldOf } from './otherResults.ts'
 import { isOwnTotal } from './ownTotals.ts'
 import { payableAmounts } from './payableAmounts.ts'
@@ -35,7 +35,9 @@ const ownTotal = 'text/total'
 const nameOfTotals = payableAmounts.find(([, { amount }]) => amount === 'payable_total')![1]
 
 const knownAt = (path: string): KnownAmount | undefined =>
-  path === ownTotal ? nameOfTotals : (amounts.get(path) ?? amountsOfOtherResults.get(path))
+  path === ownTotal
+    ? nameOfTotals
+    : (amounts.get(path) ?? amountsOfOtherResults.get(path) ?? amountsOfDefects.get(path))
 
 const valueOf = (path: string, store: Store, record: CaseRecord): number | undefined =>
   knownAt(path)?.valueIn(record, store)
@@ -66,10 +68,12 @@ export function typedAmountsIn(
   const ofOthers = amountsOf(amountsOfOtherResults.keys(), store, record)
     .filter(({ amount }) => names(unknown, amount))
     .map(({ amount, paths }) => ({ amount, paths: [...paths, ...paths.map(standardFieldOf)] }))
+  const ofDefects = amountsOf(amountsOfDefects.keys(), store, record).filter(({ amount }) => names(unknown, amount))
+  const found = [...ofOthers, ...ofDefects]
   const totals = unknown
-    .filter((own) => !ofOthers.some(({ amount }) => names([own], amount)) && isOwnTotal(markup, record, own))
+    .filter((own) => !found.some(({ amount }) => names([own], amount)) && isOwnTotal(markup, record, own))
     .map((amount) => ({ amount, paths: [ownTotal] }))
-  return [...typed, ...ofOthers, ...totals]
+  return [...typed, ...found, ...totals]
 }
 
 /** What the text calls by an amount that the case no longer has, each name once. Whoever names the new amount, too, knows of both. */

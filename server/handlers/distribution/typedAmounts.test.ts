@@ -117,8 +117,11 @@ test('so is what the condition report comes to, for which there is no data field
 
   const oldIn = await mailWith('The repair would cost 854,42 EUR with tax.')
   expect(await oldIn()).toBeUndefined()
+  const oldOfKeys = await mailWith('We charge 189,00 EUR for the missing key.')
+  const oldOfBumper = await mailWith('Painting the bumper costs 480 EUR.')
   await enter('front', 'repair_cost_total', 410)
   expect(await oldIn()).toEqual(['repair_cost_total'])
+  expect([await oldOfKeys(), await oldOfBumper()]).toEqual([undefined, ['repair_cost_total']])
 })
 
 const enter = (results: Record<string, unknown>) => {
