@@ -152,8 +152,10 @@ function rentSince({ store, contract, language, costs }: PrintJob): string | und
   return filled(text, `${formatted(now, language, costs.currency)} ${costs.currency}`)
 }
 
-const rentOfCase = ({ store, contract }: PrintJob): number | undefined =>
-  numberIn(caseOfContract(store, contract)?.result.vehicle.costs_rental_car)
+const perDayIn = ({ store, contract }: PrintJob, name: 'costs_rental_car' | 'costs_downtime'): number | undefined =>
+  numberIn(caseOfContract(store, contract)?.result.vehicle[name])
+
+const rentOfCase = (job: PrintJob): number | undefined => perDayIn(job, 'costs_rental_car')
 
 /** What speaks against the rent of the case, where that is what was agreed on. */
 function doubtsAboutRent(job: PrintJob): Content[] {
@@ -200,10 +202,9 @@ function lossOfUseIn(job: PrintJob, isTotalLoss: boolean): ReturnType<typeof tol
 /** Another car and the loss of use are paid for all days of the repair, or until another vehicle is found. */
 const durationOf = (isTotalLoss: boolean) => (isTotalLoss ? 'duration_replacement' : 'duration_repair')
 
-function wholeLossOfUse({ store, contract }: PrintJob, isTotalLoss: boolean): number {
-  const { vehicle } = caseOfContract(store, contract)?.result ?? {}
-  const days = numberIn(vehicle?.[durationOf(isTotalLoss)])
-  return cents((numberIn(vehicle?.costs_downtime) ?? 0) * (days ?? 0))
+function forAllDays({ store, contract }: PrintJob, perDay: number | undefined, isTotalLoss: boolean): number {
+  const days = numberIn(caseOfContract(store, contract)?.result.vehicle[durationOf(isTotalLoss)])
+  return cents((perDay ?? 0) * (days ?? 0))
 }
 
 /** Who has answered that there is one, and has left its rate empty, hires it for the rent of the case. A body shop that lends its own charges that. */
@@ -354,6 +355,7 @@ function content(printed: PrintJob): Content[] {
   const isAfterExcess = isCommittedAfterExcess(asked, job, other?.costs)
   const replacing = isAfterExcess ? [] : agreed.amounts
   const totalLoss = totalLossIn(job, replacing.length > 0)
+  const isLost = totalLoss !== undefined
   const isOpen = replacing.length === 0 && !totalLoss && costs.lines.length > 0
   const excess = excessOfChosen(job)
   // One of several that only the results name isn't off what the calculation leaves.
@@ -382,8 +384,8 @@ function content(printed: PrintJob): Content[] {
     return openExcess.length > 0 ? paid : withTotal(paid)
   }
 
-  const agreedSince = agreed.amounts.length > 0 ? agreementSince(asked, totalLoss !== undefined) : undefined
-  const lossOfUse = lossOfUseIn(job, totalLoss !== undefined)
+  const agreedSince = agreed.amounts.length > 0 ? agreementSince(asked, isLost) : undefined
+  const lossOfUse = lossOfUseIn(job, isLost)
   const [diminution, changedSince, ofDiminution = []] = totalLoss ? [] : diminutionIn(job)
   const ofAccident = totalLoss ? accidentCostsIn(job) : []
   const costsBeside: [name: Beside, own: CostsBeside][] = [
@@ -392,10 +394,15 @@ function content(printed: PrintJob): Content[] {
   ]
   const claimOfLoss = totalLoss?.hasClaim ? (totalLoss.openClaim ?? totalLoss.paid) : undefined
   const paid = totalLoss && agreed.amounts.length === 0 ? claimOfLoss : agreedIn(job, costs)
+  const rent = agreed.replacementCar.length > 0 ? contract.insurance.replacementCarPerDay : undefined
   const within = paidWithin(paid, totalLoss ? wholeLoss(job) : wholeRepair(costs, paid), {
     diminution: untaxed(diminution),
     ...Object.fromEntries(costsBeside),
-    lossOfUse: untaxed(lossOfUse.rows.length > 0 ? wholeLossOfUse(job, totalLoss !== undefined) : 0),
+    lossOfUse: untaxed(lossOfUse.rows.length > 0 ? forAllDays(job, perDayIn(job, 'costs_downtime'), isLost) : 0),
+    replacementCar: {
+      net: forAllDays(job, untaxedRentIn(job) ?? rent, isLost),
+      gross: forAllDays(job, rent, isLost),
+    },
   })
   const isWithin = (name: Beside): boolean => within.includes(name)
   const ofThis = (rows: SumRow[]): SumRow[] =>
@@ -415,13 +422,13 @@ function content(printed: PrintJob): Content[] {
     !totalLoss && !agreedSince && costs.lines.length > 0 && within.length === 0 && isMoreThanRepair(job, costs)
   const areOwed = isOfThirdParty(job)
   const isPaidByDay = lossOfUse.rows.length > 0 || (agreed.replacementCar.length > 0 && !isCarWithin)
-  const duration = isPaidByDay ? toldResults(job, [durationOf(totalLoss !== undefined)]) : undefined
+  const duration = isPaidByDay ? toldResults(job, [durationOf(isLost)]) : undefined
   const terms = [
     ...(isAfterExcess ? withTotal([...claimed(), ...agreed.amounts]) : claimed()),
     ...openExcess,
     ...row(isWithin('diminution') ? texts.diminutionWithin : texts.diminution, diminution || undefined),
     ...costsWhere(true),
-    ...(isCarWithin ? ofThis(agreed.replacementCar.slice(0, 1)) : agreed.replacementCar),
+    ...(isCarWithin || isWithin('replacementCar') ? ofThis(agreed.replacementCar.slice(0, 1)) : agreed.replacementCar),
     ...told('lossOfUse', lossOfUse.rows),
     ...(duration?.rows ?? []),
   ]

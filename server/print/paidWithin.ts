@@ -2,7 +2,7 @@
 import { sum, isSameOrRounded } from '../calculation/money.ts'
 
 /** What can be owed beside that. */
-export type Beside = 'diminution' | 'costs' | `accidentCost${number}` | 'lossOfUse'
+export type Beside = 'diminution' | 'costs' | `accidentCost${number}` | 'lossOfUse' | 'replacementCar'
 /** Those without tax have the same on both sides. */
 export type AmountsBeside = Partial<Record<Beside, { net: number; gross: number }>>
 

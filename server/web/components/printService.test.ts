@@ -297,6 +297,8 @@ test.each([
   ['a claim for a lost vehicle', loss, { claim: 9119 }, 'costs'],
   ['a flat rate for a lost vehicle', loss, { flatRateGross: 9119 }, 'costs'],
   ['a lost vehicle and its loss of use', loss, { commitmentToPay: 9602 }, 'lossOfUse'],
+  ['the repair and a rented car', repair, { commitmentToPay: 1132.06, hasReplacementCar: true }, 'replacementCar'],
+  ['the same at a rate of its own', repair, { commitmentToPay: 986.46, replacementCarPerDay: 35 }, 'replacementCar'],
   ['a claim for a lost vehicle alone', loss, { claim: 8500 }, ''],
   ['a flat rate of the own insurance', repair, { coverType: '2', flatRateGross: 965.46 }, 'costs'],
 ] as const)('a settlement pays nothing twice that is in what was agreed on: %s', async (_, whole, agreed, within) => {
@@ -311,7 +313,7 @@ test.each([
     Object.assign(result.calculation, { reduced_market_value: 400 })
     Object.assign(result.valuation, { replacement_value_gross: 12_000, replacement_value_tax_type: 'differential' })
     const lost = whole === loss && { total_loss_code: 'ECONOMIC', price_salvage_gross: 3000 }
-    const days = { costs_downtime: 43, duration_repair: 4, duration_replacement: 14 }
+    const days = { costs_rental_car: 71.4, costs_downtime: 43, duration_repair: 4, duration_replacement: 14 }
     Object.assign(result.vehicle, { costs_temporary_repair_gross: 119, ...days }, lost)
   })
   if (claim) {
@@ -319,7 +321,12 @@ test.each([
     editCase(store, record.id, ({ result }) => (result.calculation.claims_amount_gross = claim))
   }
   const terms = await firstPage(await printSettlement(await (await new Visitor(server).signIn()).open(contract.id)))
-  const names = { diminution: 'the diminution', costs: 'Temporary repair', lossOfUse: 'Loss of use' }
+  const names = {
+    diminution: 'the diminution',
+    costs: 'Temporary repair',
+    lossOfUse: 'Loss of use',
+    replacementCar: 'Replacement car',
+  }
   const found = Object.entries(names).filter(([, name]) => new RegExp(`Of this:? ${name}`).test(terms))
   expect(found.map(([name]) => name).join(' '), terms).toBe(within)
   expect(terms).not.toContain('More was agreed on')
