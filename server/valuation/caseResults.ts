@@ -133,6 +133,9 @@ function factsOf(record: CaseRecord): string {
   ])
 }
 
+/** Without the codes of a good condition and of no accident, by which a vehicle is valued anyway. Who chooses them has changed nothing. */
+const tellingFacts = (facts: unknown): string => String(facts).replaceAll(/"(?:2|NONE)"/g, 'null')
+
 /**
  * Whether it lowers the value is chosen on its own. So a value does not follow when damage proves to be repaired, or comes to light, and
  * holds only while the choice is what the case describes.
@@ -151,7 +154,8 @@ export function isOfOtherVehicle(record: CaseRecord): boolean {
   const { valued_vehicle, valued_facts } = record.valuation
   const isOther = (Boolean(valued_vehicle) && valued_vehicle !== codeOf(record)) || hasOtherEarlierDamage(record)
   if (ownForOtherDamage(record).length > 0) return true
-  return isOther || (Boolean(valued_facts) && valued_facts !== factsOf(record) && hasOwnCorrections(record))
+  const hasOtherFacts = Boolean(valued_facts) && tellingFacts(valued_facts) !== tellingFacts(factsOf(record))
+  return isOther || (hasOtherFacts && hasOwnCorrections(record))
 }
 
 /** From there the values reach the overview's chart, the results page and the report. */

@@ -263,6 +263,22 @@ test('the base value that an assessor gives a body is older once its first regis
   expect(isRunOutdated(record)).toBe(false)
 })
 
+test('who says after a manual valuation that the vehicle is in the usual condition has changed nothing', () => {
+  const record = caseWith({ service: 'ZAV_MANUAL', base_price_gross: 46_000 })
+  record.valuation.results = valuate(record)
+  writeCaseResults(record, valuate(record))
+  const isOutdatedWith = (state: string, accident: string): boolean => {
+    record.vehicle_data.vehicle_state_zav_code = state
+    record.valuation.accident_damage_code = accident
+    return isRunOutdated(record)
+  }
+  expect([isOutdatedWith('2', 'NONE'), isOutdatedWith('3', 'NONE'), isOutdatedWith('2', 'REPAIRED')]).toEqual([
+    false,
+    true,
+    true,
+  ])
+})
+
 test('a haulier is paid a lorry without its full tax, unless another taxation is chosen', () => {
   const lorry = valuate(caseWith({}, {}, 'W-0298'))
   expect(lorry).toMatchObject({ tax_type: 'regular', sales_price: cents(lorry.sales_price_gross / 1.2) })
