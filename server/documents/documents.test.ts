@@ -468,9 +468,9 @@ test('the report names the bodies of a lorry, and which of them its value lacks'
   const valued =
     (isIncluded: boolean, entered?: number) =>
     ({ record }: PrintOrder) => {
-      readyToValue(record).vehicle_data.vehicle_truck_bodies = [
-        { ...frozenGoodsBody(record.id, '2023-05-01'), valuation: { valuate: isIncluded } },
-      ]
+      const body = { ...frozenGoodsBody(record.id, '2023-05-01'), valuation: { valuate: isIncluded } }
+      body.equipment.optionalPossible![0]!.selected = true
+      readyToValue(record).vehicle_data.vehicle_truck_bodies = [body]
       const results = valuate(record)
       record.valuation.results = results
       writeCaseResults(record, results)
@@ -478,9 +478,15 @@ test('the report names the bodies of a lorry, and which of them its value lacks'
     }
   const lacksBox = 'Not included in the value Deep-freeze box'
   const alone = await print('assessment-report', valued(false))
-  expect(alone).toMatch(/Bodies Deep-freeze box, Hollvik, Polar (Nordlicht .* Page 1 of \d+ )?Extras/)
+  const whole = 'Deep-freeze box, Hollvik, Polar: Frigara FG 850, Tail lift, 1500 kg'
+  expect(alone).toContain(`Bodies ${whole}`)
   expect(alone).toContain(lacksBox)
   expect(await print('assessment-report', valued(true))).not.toContain(lacksBox)
+  const report = await print('valuation-expertise', (order) => {
+    valued(true)(order)
+    order.record.valuation.documents = [{ id: '1', category: 'EXPERTISE', state: 'READY' }]
+  })
+  expect(report, 'one value for all of it').toMatch(new RegExp(`in detail .*${whole} [\\d.]+,\\d\\d EUR`))
   expect(await print('assessment-report', valued(false, 30_000)), 'may mean it, too').not.toContain(lacksBox)
   const withUnknownUnit = (order: PrintOrder): void => {
     valued(true)(order)

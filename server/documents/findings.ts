@@ -3,7 +3,7 @@ import type { Content } from 'pdfmake'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { facts, passages, type Fact } from '../pdf/blocks.ts'
 import { typeLabel } from '../samples/parties.ts'
-import { bodiesOf, titleOf } from '../valuation/bodies.ts'
+import { bodiesOf, wholeTitleOf } from '../valuation/bodies.ts'
 import type { AxleKind, AxleRecord } from '../vehicleCatalogue/axles.ts'
 import { addressOf, vehicleName } from './caseFacts.ts'
 import { equipmentOf } from './equipment.ts'
@@ -66,7 +66,7 @@ export function vehicleOf(order: AboutCase): Content[] {
     ]),
     ...passages([
       [say('On the mileage', 'Zur Laufleistung'), textOf(vehicle.vehicle_mileage_comment)],
-      [say('Bodies', 'Aufbauten'), joined(bodiesOf(order.record).map(titleOf), '\n')],
+      [say('Bodies', 'Aufbauten'), joined(bodiesOf(order.record).map(wholeTitleOf), '\n')],
       ...equipmentOf(order.record, order.language, vehicle.vehicle_print_all_equipment),
       [say('Tyres and tread depth, left / right', 'Bereifung und Profiltiefe, links / rechts'), tyresOf('mounted')],
       [say('Unmounted tyres', 'Nicht montierte Reifen'), tyresOf('unmounted')],

@@ -8,6 +8,7 @@ import { partyIn } from '../offlineService/fromCase.ts'
 import { facts, heading, paragraph, passages, sums, table, type Fact } from '../pdf/blocks.ts'
 import type { PdfDocument } from '../pdf/document.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
+import { bodiesOf, wholeTitleOf } from '../valuation/bodies.ts'
 import { leftOutOfValue, lastResultsOf } from '../valuation/caseResults.ts'
 import { decreasesByOldLosses, doubtsAboutDeduction, findingsOf } from '../valuation/deductedCosts.ts'
 import {
@@ -114,12 +115,13 @@ const condition: Chapter = (about) => {
 const details: Chapter = (about, results) => {
   const { record, language } = about
   const { say, money } = wordingOf(about)
+  const titles = new Map(bodiesOf(record).map((body) => [body.id, wholeTitleOf(body)]))
   const rows = [
     ...valuedItems(record.vehicle_data.vehicle_equipment).map((item) => {
       const { price, value } = worthOf(record, item)
       return [item.description, money(price), money(value)]
     }),
-    ...results.bodies.map(({ title, value_gross }) => [title, '', money(value_gross)]),
+    ...results.bodies.map(({ id, title, value_gross }) => [titles.get(id) ?? title, '', money(value_gross)]),
     ...changesInValue.flatMap((change) =>
       detailsOf(record, change).map(({ description, gross }) => [
         `${wordingIn(language, lineNames[`${change}_in_value`])}: ${description}`,

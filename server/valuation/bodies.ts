@@ -25,6 +25,13 @@ export const bodiesOf = ({ vehicle_data }: CaseRecord): BodyRecord[] => carriedB
 export const titleOf = ({ body_type, manufacturer, model }: BodyRecord): string =>
   joined([body_type, manufacturer, model], ', ')
 
+/** With its unit and the extras that count, which are in its value. Who does not read of a tail lift there takes it for left out. */
+export function wholeTitleOf(body: BodyRecord): string {
+  const { manufacturer, model } = fittedAggregate(body) ?? {}
+  const parts = [joined([manufacturer, model]), ...valuedItems(body.equipment).map(({ description }) => description)]
+  return joined([titleOf(body), joined(parts, ', ')], ': ')
+}
+
 /** The valuation for the purchase grant is about the vehicle alone. */
 export const chosenBodies = (record: CaseRecord): BodyRecord[] =>
   entriesOf(record).product === 'ZAV' ? bodiesOf(record).filter((body) => entriesIn(body).valuate) : []

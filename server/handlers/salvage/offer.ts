@@ -14,7 +14,7 @@ import { outdatedByHand } from '../../results/outdatedByHand.ts'
 import { addressesOf } from '../../samples/addressBook.ts'
 import type { CaseRecord, FileRecord } from '../../samples/caseRecord.ts'
 import type { ServerClient } from '../../samples/users.ts'
-import { titleOf } from '../../valuation/bodies.ts'
+import { wholeTitleOf } from '../../valuation/bodies.ts'
 import { outdatedValuesIn } from '../../valuation/caseResults.ts'
 import { filesIn } from '../media/caseFiles.ts'
 import { bodiesToOffer, entriesOf, held } from '../../results/bids.ts'
@@ -34,7 +34,7 @@ export function validUntilOf(record: CaseRecord): string | undefined {
 
 export const offerOf = ({ world, record }: AboutCase): Offer => ({
   ...offerFrom(record, { ...entriesOf(record), location_country: countryOf(world.store, record) ?? undefined }),
-  bodies: joined(bodiesToOffer(record).map(titleOf), '\n') || undefined,
+  bodies: joined(bodiesToOffer(record).map(wholeTitleOf), '\n') || undefined,
   deducts_tax: ownerDeductsTax(record) || undefined,
   valid_until: validUntilOf(record),
   photos: offerPhotosOf(record).length,
