@@ -1,9 +1,11 @@
 import type { ContractListData, ContractRow } from '../../../www/zod/standIn/records.ts'
 import { calculate } from '../../calculation/calculate.ts'
+import { glassCostsOf, isGlassAlone } from '../../calculation/glass.ts'
 import { listContracts, type Contract } from '../../offlineService/contracts.ts'
 import { calculationIn, caseOfContract } from '../../offlineService/toCase.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { readOnlyReason, type WebCall } from '../call.ts'
+import { goesByGlass } from '../conversations.ts'
 import { asOpened } from '../ratesOfCase.ts'
 import { settingsOf } from '../userSettings.ts'
 import type { WebPage } from '../webPage.ts'
@@ -11,6 +13,12 @@ import { textIn } from '../../language.ts'
 
 export const vehicleName = ({ vehicle }: Contract): string =>
   [vehicle.manufacturer, vehicle.mainType, vehicle.subType].filter(Boolean).join(' ')
+
+/** As it is billed: a repair of nothing but glass by the rates for that. */
+function totalOf({ store }: WebCall, contract: Contract): number {
+  const isGlass = isGlassAlone(contract) && goesByGlass(store, contract)
+  return (isGlass ? glassCostsOf : calculate)(contract).gross
+}
 
 function rowOf(call: WebCall, contract: Contract): ContractRow {
   const { id, name, modified, positions, vehicleDetails } = contract
@@ -23,7 +31,7 @@ function rowOf(call: WebCall, contract: Contract): ContractRow {
     vehicle: vehicleName(contract),
     plate: vehicleDetails.plate ?? '',
     positions: positions.length,
-    total: calculate(asOpened(call, contract)).gross,
+    total: totalOf(call, asOpened(call, contract)),
     currency: country.currency,
     separators: country.separators,
     modified,

@@ -6,9 +6,11 @@ import { boxesOf } from '../../../www/zod/mervalo/calcResultMain/boxes.ts'
 import type { ResultPageData } from '../../../www/zod/mervalo/calcResultMain/records.ts'
 import type { ContractOpeningData } from '../../../www/zod/mervalo/contractOpening/records.ts'
 import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
+import type { ContractListData } from '../../../www/zod/standIn/records.ts'
 import { startServer, type RunningServer } from '../../app.ts'
 import { calculate } from '../../calculation/calculate.ts'
 import { optimisedCostsOf } from '../../calculation/optimisation.ts'
+import { resultsOf } from '../../calculation/resultTypes.ts'
 import { door, newDoor } from '../../calculation/testing/testContract.ts'
 import { addContract, changeContract, findContract, type Contract } from '../../offlineService/contracts.ts'
 import { localDay } from '../../localTime.ts'
@@ -181,6 +183,9 @@ test.each([
     const { page, askHelper, visitor, stored } = await open([part(windscreenDvn, 'E'), ...others], rates)
     const { calculationResult, printData } = await page()
     expect([calculationResult.defaultCalculationResult, printData?.calcResultsForInvoice?.[0]?.[0]]).toEqual([type, id])
+    const { contracts } = (await visitor.page<ContractListData>('contractListPage')).data
+    const billed = resultsOf(stored()).find((result) => result.type === type)!
+    expect(contracts.find((row) => row.id === stored().id)!.total, 'in the list').toBe(billed.costs.gross)
     await askHelper('changeCalcTypeByName', { calcTypeName: 'common' })
     await (await visitor.signIn('dana@example.org')).open(stored().id)
     expect((await page()).calculationResult.defaultCalculationResult, 'after a colleague’s choice').toBe('common')
