@@ -78,6 +78,17 @@ test('where an Italian contract counts an alternative part, its number and price
   expect(hints()).toEqual(['RK-505', '336,60'])
 })
 
+test('the price of a part that depends on equipment follows when the user tells what the vehicle has', async () => {
+  const plain = { dvnLeft: 1234, desc: 'Alloy wheel', priceLeft: 286, partNoLeft: '512' }
+  selectablePartsData.partsByDvn[1234] = { ...selectablePartsData.partsByDvn[1234]!, ...plain }
+  await open(graphical(1234, 'E'))
+  const hints = () => all('#materialPosTable input[placeholder]').flatMap(({ placeholder }) => placeholder || [])
+  expect(hints()).toEqual(['512', '286,00'])
+  selectablePartsData.mergeDeltaPartInformation({ 1234: { priceLeft: 342, partNoLeft: '512 R' } })
+  damageScope.resize()
+  expect(hints()).toEqual(['512 R', '342,00'])
+})
+
 test('a part that comes with another new one costs nothing more, until that one is given up; of a pair only on its side', async () => {
   const { partsByDvn } = selectablePartsData
   const mirror = { dvnLeft: 5190, dvnRight: 5191, includedDvns: [1234, 1235] }

@@ -2,6 +2,7 @@ import { setMarkup } from '../../../global/markup.ts'
 import { describeAlternatives } from '../../model/chosenAlternative.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { RepairPosition } from '../../model/records.ts'
+import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
 import { showNewRows } from './filtering.ts'
 import { keepInput } from './keptInput.ts'
@@ -17,9 +18,20 @@ export const noEdits = () => ({
 
 /** The records that the tables show. A changed position gets a new one; what the Italian result has in its place comes apart. */
 let shown: readonly RepairPosition[] = []
-let shownOfResult = ''
+let shownBeside = ''
 
-const describeResult = (): string => JSON.stringify(positionsData.italiaOverwrites ?? []) + describeAlternatives()
+/** The catalogue's numbers and prices go by the equipment, for which the user is asked on the way to the result. */
+function describeParts(): string {
+  const parts = positionsData.currentPositions.map(({ processNumber }) => {
+    const { partNoLeft, partNoRight, priceLeft, priceRight } = selectablePartsData.partsByDvn[processNumber!] ?? {}
+    return [partNoLeft, partNoRight, priceLeft, priceRight]
+  })
+  return JSON.stringify(parts)
+}
+
+/** What else the rows show. */
+const describeRest = (): string =>
+  JSON.stringify(positionsData.italiaOverwrites ?? []) + describeAlternatives() + describeParts()
 
 /** Positions also change while another tab is selected. */
 export function showChanges(): void {
@@ -27,7 +39,7 @@ export function showChanges(): void {
   const isUpToDate =
     currentPositions.length === shown.length &&
     currentPositions.every((position, index) => position === shown[index]) &&
-    describeResult() === shownOfResult
+    describeRest() === shownBeside
   if (!isUpToDate) damageScope.updatePositions()
 }
 
@@ -68,7 +80,7 @@ export const showing = {
     renewLacquerTable()
     damageScope.updateFilteredPositions()
     shown = [...positionsData.currentPositions]
-    shownOfResult = describeResult()
+    shownBeside = describeRest()
     // Every input has to be on the page once to be set up.
     showNewRows()
     damageScope.updateHailMethod()
