@@ -104,7 +104,7 @@ function followRepairFirst(store: Store, record: CaseRecord, before: CaseRecord)
  * The calculations as they were when somebody has begun his own amounts on the device. He can have selected another one after that: what he has
  * left as it was tells by which he began.
  */
-function asBegun(there: CaseRecord['calculations'], { result }: CaseRecord, before: CaseRecord) {
+function asBegun(there: CaseRecord['calculations'], { result }: CaseRecord): CaseRecord['calculations'] {
   const leftFrom = (selected: unknown): number => {
     const amounts = withAmountsOf(
       there.calculations.find(({ id }) => id === selected),
@@ -112,8 +112,10 @@ function asBegun(there: CaseRecord['calculations'], { result }: CaseRecord, befo
     )
     return twinFields.filter((name) => result.calculation[name] === amounts[`${name}_zav`]).length
   }
-  const { selected } = before.calculations
-  return leftFrom(selected) > leftFrom(there.selected) ? { ...there, selected } : there
+  const selected = there.calculations
+    .map(({ id }) => id)
+    .reduce((best, id) => (leftFrom(id) > leftFrom(best) ? id : best), there.selected)
+  return { ...there, selected }
 }
 
 /** What follows from edits of the results and of what they come from. `there` are the calculations as the device has them. */
@@ -128,7 +130,7 @@ function followAmounts(store: Store, record: CaseRecord, before: CaseRecord, the
   const isBegunThere = isByHand(record) && !isByHand(before)
   const { selected } = before.calculations
   const isOnlySelected = isByHand(before) && !isEdited && calculations.selected !== selected
-  if (isBegunThere) record.calculations = asBegun(there, record, before)
+  if (isBegunThere) record.calculations = asBegun(there, record)
   else if (isOnlySelected) record.calculations = { ...calculations, selected }
   const chosen = withChoices(store, record, before)
   if (isBegunThere || calculations.selected !== selected) useCalculation(record)

@@ -30,6 +30,7 @@ async function openDesk() {
   const calculation = trip.onServer().calculations.calculations[0]!.id
 
   const own = {
+    calculation,
     shown,
     edit: (path: string, value: unknown) => caseService.patch(caseId, [replaceOperation(path, value)]),
     async claim(amount: number) {
@@ -115,6 +116,7 @@ const changes: Record<string, Step> = {
   'own damage': ({ edit }) => edit('admin_data/claim_type_id', '20'),
   'a price, on the web': ({ correctOnWeb }) => correctOnWeb(),
   'another calculation': ({ edit }) => edit('calculations/selected', otherCalculation),
+  'the first calculation again': ({ edit, calculation }) => edit('calculations/selected', calculation),
 }
 
 test.each(Object.entries(entries))('without a connection as with one: %s', { timeout: 60_000 }, async (_, enter) => {
