@@ -1,7 +1,9 @@
 /** Discounts and surcharges that grow with the size of the repair or the age of the vehicle. */
+import type { ConfigType } from 'dayjs'
 import { valueOf } from '../../costRates/rates.ts'
 import { dayOfConstructionTime } from '../../offlineService/constructionTime.ts'
-import { yearsSince } from '../age.ts'
+import type { Contract } from '../../offlineService/contract.ts'
+import { ageAtLoss } from '../age.ts'
 import type { CostLine, SumName } from '../costs.ts'
 import { sum, sumOfHours } from '../money.ts'
 import { share, sumOf, type Basis, type Rule } from './basis.ts'
@@ -32,15 +34,18 @@ const inRepair =
   ({ contract, lines }: StepBasis): number =>
     sum([sizeOf(lines)[name], contract.otherDefects?.[name] ?? 0])
 
+const yearsFrom = (day: ConfigType, { insurance, created }: Contract): number =>
+  ageAtLoss(day, insurance.dateOfLoss, 'year', created)
+
 /** What the thresholds of the steps are compared with, by `discountInputFieldName`. */
 const stepInputs: Record<number, (basis: StepBasis) => number | undefined> = {
   1: inRepair('hours'),
   2: inRepair('labor'),
   3: inRepair('parts'),
-  4: ({ contract }) => yearsSince(dayOfConstructionTime(contract.constructionTime), contract),
+  4: ({ contract }) => yearsFrom(dayOfConstructionTime(contract.constructionTime), contract),
   5: ({ contract }) => {
     const { firstRegistration } = contract.vehicleDetails
-    return firstRegistration ? yearsSince(firstRegistration, contract) : undefined
+    return firstRegistration ? yearsFrom(firstRegistration, contract) : undefined
   },
 }
 

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest'
 import type { ContractOpeningData } from '../../../www/zod/mervalo/contractOpening/records.ts'
+import type { ModelPageData } from '../../../www/zod/standIn/modelPage/records.ts'
 import { startServer, type RunningServer } from '../../app.ts'
 import { cents } from '../../calculation/money.ts'
 import { newDoor } from '../../calculation/testing/testContract.ts'
@@ -404,6 +405,26 @@ test('mileage, first registration and day of the loss that are corrected in one 
   expect(factsOf(cases.get(record.id)!)).toEqual([95_000, '2024-04-15', '2026-03-02'])
   for (const other of [first, ofDefect]) expect(findContract(store, other).insurance.dateOfLoss).toBe('2026-03-02')
   expect(findContract(store, first!).vehicleDetails).toMatchObject({ mileage: 95_000, firstRegistration: '2024-04-15' })
+})
+
+test.each<[string, Record<string, string>[], string]>([
+  ['its first registration', [{ regDate: '01.05.2019' }], '05/2019'],
+  ['one that is corrected', [{ regDate: '01.05.2019' }, { regDate: '01.05.2018' }], '05/2018'],
+  ['the year that its owner names', [{ regDate: '01.05.2019', vehicleBulidYear: '2018' }], '01/2018'],
+  [
+    'that year until it is taken out',
+    [{ regDate: '01.05.2019', vehicleBulidYear: '2018' }, { vehicleBulidYear: '' }],
+    '05/2019',
+  ],
+])('a vehicle of which nobody has said when it was built is as old as by %s', async (_, forms, built) => {
+  const { visitor, post } = await open()
+  for (const form of forms) await post(form)
+  const builtThen = async () => (await visitor.page<ModelPageData>('modelPage')).data.vehicle.constructionMonth
+  expect(await builtThen()).toBe(built)
+  const typed = { componentName: 'vehicleRepair.modelPage', target: 'current', 'changed[]': 'txtConstructionTime' }
+  await visitor.request('dispatcher--/menu', { ...typed, txtConstructionTime: '11/2017' })
+  await post({ regDate: '02.02.2018' })
+  expect(await builtThen()).toBe('11/2017')
 })
 
 test('wear is deducted in all calculations of a case, until it is taken back', async () => {
