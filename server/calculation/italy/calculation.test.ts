@@ -74,6 +74,11 @@ test("a new part costs the same by the insurers' times as by the maker's, and is
   expect(rowsOf(typed)).toMatchObject([{ timeSR: '0,50', timeME: '0,90' }])
 })
 
+test('a headlamp, which a mechanic fits, stands in one line with its price and work', () => {
+  const { lines } = calculate(italian([door('E', { processNumber: 2010 })]))
+  expect(lines).toMatchObject([{ parts: 742, hours: 0.9, labor: 106.2 }])
+})
+
 test('the standard calculation beside it names itself at its total, and the bench in its protocol', () => {
   const bench = { type: 10 as const, repairCode: 'N', partNumber: '99999', processName: 'universal', price: 140 }
   const { common, protocol } = previewOf(italian([door('E'), bench]))

@@ -119,7 +119,6 @@ function linesOfRow(row: ItalianRow, rates: ItalianRates, contract: Contract): C
     ...work(hoursIn([row], 'SR', 'LA'), wageOf(rowIds.body)),
   }
   const mechanic = {
-    ...line,
     position: { ...position, price, workType: 1 },
     ...work(times.ME, wageOf(rowIds.mechanic)),
   }
@@ -139,8 +138,11 @@ function linesOfRow(row: ItalianRow, rates: ItalianRates, contract: Contract): C
     paintLabor: cents(times.VE * paintWage),
     paintMaterial,
   }
-  const others = [...(times.ME ? [mechanic] : []), ...(times.VE || paintMaterial || paintRemark ? [painting] : [])]
-  return price || body.hours || position.repairCode === 'E' || others.length === 0 ? [body, ...others] : others
+  const byPainter = times.VE || paintMaterial || paintRemark ? [painting] : []
+  const others = [...(times.ME ? [{ ...line, ...mechanic }] : []), ...byPainter]
+  if (!price && !body.hours && position.repairCode !== 'E' && others.length > 0) return others
+  // With its work in a line of its own, a headlamp would pass for two.
+  return times.ME && !body.hours ? [{ ...body, ...mechanic }, ...byPainter] : [body, ...others]
 }
 
 /** The price adjustment, small parts and extra costs of the standard calculation, on parts and labour before their discounts. */
