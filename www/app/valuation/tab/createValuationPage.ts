@@ -69,6 +69,7 @@ function startUp(page: ValuationPage, services: TabServices, frame: PageFrame): 
       const isOpening = page.loading !== 'done'
       if (page.loading === 'failed') page.loading = 'underWay'
       const valuation = CaseValuation.create(services, page.case2)
+      page.followAge(valuation)
       try {
         await waitFor(services.state, () => valuation.init(record))
       } catch (failure) {

@@ -1,12 +1,17 @@
 import type { ZavExclusion } from '../../calculation/zavApiService.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import { EquipmentCollection } from '../../vehicle/equipment/equipmentCollection.ts'
+import type { CaseValuation } from '../caseValuation.ts'
 import { askForRequirements } from './requirements.ts'
 import type { EquipmentUpdate, TabServices, ValuationPage } from './valuationPage.ts'
+
+/** From these follows the age of the vehicle. */
+const daysOfAge: unknown[] = ['vehicle/first_registration', 'valuation/date']
 
 export function equipmentUpdate(page: ValuationPage, services: TabServices): EquipmentUpdate {
   const { messageService, valuationService, zavApiService } = services
   const id = page.caseId
+  let readings = 0
 
   /** Gives whether the equipment has come. */
   async function readEquipment(key?: string): Promise<boolean> {
@@ -36,6 +41,20 @@ export function equipmentUpdate(page: ValuationPage, services: TabServices): Equ
     page.preselectBody()
   }
 
+  /** An item can be open in its dialog, so all of them stay. What the server wants to know first is asked by another try, or the next run. */
+  async function renewWorth(): Promise<void> {
+    const own = ++readings
+    const answer = await valuationService.getEquipment(id).catch(console.warn)
+    const [collection, isRead] = [page.valuationEquipment, answer?.status === 'SUCCESS']
+    if (page.isLeft || !collection || own !== readings) return
+    const records = Object.values(answer?.content ?? {}).flatMap((items) => items ?? [])
+    for (const item of collection.getEquipmentMerged(Object.keys(collection.getEquipment()))) {
+      const now = records.find(({ kind, zav_id }) => kind === item.getKind() && zav_id === item.getZAVId())
+      if (now) item.setProperties(now)
+    }
+    page.hasEquipmentFailed = !isRead
+  }
+
   /** The slides show that it has failed, and offer another try. */
   async function reloadEquipment(): Promise<boolean> {
     page.hasEquipmentFailed = false
@@ -50,6 +69,16 @@ export function equipmentUpdate(page: ValuationPage, services: TabServices): Equ
 
   return {
     reloadEquipment,
+
+    followAge(valuation: CaseValuation) {
+      const update = valuation.getUpdateFn()
+      if (!update) return
+      valuation.setUpdateFn(async (operations, ...more) => {
+        const answer = await update(operations, ...more)
+        if (operations.some(({ path }) => daysOfAge.includes(path))) void renewWorth()
+        return answer
+      })
+    },
 
     async updateEquipment(target) {
       const asks = page.isValuationAvailable && !page.readOnly && !page.isOffline && !page.isLeft

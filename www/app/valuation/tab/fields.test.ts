@@ -45,6 +45,24 @@ test.each<[unknown, object[]]>([
   expect(equipmentOperations('x', value)).toEqual(operations)
 })
 
+test.each([
+  ['vehicle.first_registration', '2018-11-15'],
+  ['valuation.date', '2025-02-01'],
+])(
+  'the extras on the page are worth less or more once the age of their vehicle is corrected: %s',
+  async (path, day) => {
+    const { page, services, settled } = await openValuationPage()
+    await settled()
+    const [item] = page.valuationEquipment!.getValuationOptionalEquipments()
+    const worth = () => item!.getProperty<number>('valuation_zav_residual_value_gross')
+    const before = worth()
+    await page.valuation2.storeProperty(path, day)
+    await until(() => worth() !== before)
+    const { content } = await services.valuationService.getEquipment(page.caseId)
+    expect(worth()).toBe(content!.optional![0]!.valuation_zav_residual_value_gross)
+  },
+)
+
 test('extras are shown and entered like all other amounts until somebody chooses otherwise', async () => {
   const { page } = await openValuationPage()
   const areWithTax = () => page.valuation2.getProperty('valuation.equipment_gross_values')

@@ -138,6 +138,8 @@ export interface EquipmentUpdate {
   updateEquipment(target: 'VALUATION' | 'TECHNICAL_VALUATION'): Promise<boolean>
   /** The reading alone. */
   reloadEquipment(): Promise<boolean>
+  /** From then on, extras are shown with what they are worth whenever another age of the vehicle is stored in this valuation. */
+  followAge(valuation: CaseValuation): void
 }
 
 export interface Run {
