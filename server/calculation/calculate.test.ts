@@ -6,6 +6,7 @@ import type { Contract } from '../offlineService/contract.ts'
 import type { ProfileName } from '../samples/profiles.ts'
 import { calculate, type Costs } from './calculate.ts'
 import { italianRowsOf } from './italy/rows.ts'
+import { cents } from './money.ts'
 import { sumRows } from './reportTables.ts'
 import { writerFor } from './result/writer.ts'
 import { contractWith, door, newDoor } from './testing/testContract.ts'
@@ -872,7 +873,7 @@ test.each<[string, Partial<RepairPosition>]>([
     ['wear', 612, 61.2],
     ['newForOld', 306, 30.6],
   ])
-  expect(deductions).toContainEqual(expect.objectContaining({ byRates: [expect.objectContaining({ amount: 47.33 })] }))
+  expect(deductions).toContainEqual(expect.objectContaining({ byRates: [expect.objectContaining({ amount: 44.27 })] }))
 })
 
 test('previous damage that was entered for the whole repair is left out of new for old, too', () => {
@@ -907,6 +908,18 @@ test.each<[string, Partial<RepairPosition>, number]>([
   const positions = [door('E', { preDamagePercentage: 50 }), door('L', { ...parent, preDamage: false, ...entered })]
   const { net, claim } = calculate(contractWith(positions))
   expect(net - claim.net).toBeCloseTo(deducted, 2)
+})
+
+test.each<[string, CostRates]>([
+  ['all parts', parts({ newForOld: percent(10) })],
+  ['the whole repair', general({ newForOld: percent(10) })],
+])('new for old on %s leaves out what the own share of a worn tyre has taken off', (_name, rates) => {
+  const deductedWith = (nfaPercentage: number): number => {
+    const tyre = door('E', { processNumber: 12_030, price: 100, nfaPercentage })
+    const { net, claim } = calculate(contractWith([tyre, ...newDoor], rates))
+    return cents(net - claim.net)
+  }
+  expect([40, 100].map((share) => cents(deductedWith(share) - deductedWith(0)))).toEqual([36, 90])
 })
 
 test.each<[string, CostRates, RepairPosition[]]>([

@@ -3,7 +3,7 @@ import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { appreciationModes, discountModes, modeOf, valueOf, type CostRates, type Factor } from '../costRates/rates.ts'
 import { isBesideRepair } from './accidentCosts.ts'
 import type { CostLine, Deduction, RateDeduction, SumName, Totals } from './costs.ts'
-import { damagedPartIn, sumDeducted, wholeLeft } from './lineDeductions.ts'
+import { settledPartIn, sumDeducted, wholeLeft } from './lineDeductions.ts'
 import { cents, percentOf, sum } from './money.ts'
 import { paintRatesOf } from './paint.ts'
 
@@ -36,8 +36,8 @@ export function deductedTotalsOf(deductions: readonly Deduction[] = []): Totals 
 }
 
 /**
- * What of a sum is new to the owner, after discounts on the whole repair: neither previous damage nor a used part is, nor towing. `damaged` is
- * previous damage that was entered for the whole repair, of which each sum has its share.
+ * What of a sum is new to the owner, after discounts on the whole repair: neither previous damage nor a used part is, nor towing, nor what the
+ * own share of a worn part has taken off. `damaged` is previous damage that was entered for the whole repair, of which each sum has its share.
  */
 function renewedIn(lines: readonly CostLine[], sumOf: (name: SumName) => number, damaged: number) {
   const whole = wholeLeft(sumOf)
@@ -46,11 +46,12 @@ function renewedIn(lines: readonly CostLine[], sumOf: (name: SumName) => number,
   const worth = (name: Exclude<SumName, 'total'>, partOf: (line: CostLine) => number): number =>
     (sumOf(name) * whole * sum(lines.map((line) => line[name] * partOf(line)))) /
     (sum(lines.map((line) => line[name])) || 1)
-  const used = worth('parts', (line) => (line.position.signUsedPart ? 1 - damagedPartIn(line) : 0))
+  const used = worth('parts', (line) => (line.position.signUsedPart ? 1 - settledPartIn(line) : 0))
   const beside = whole * sum(lines.filter(isBesideRepair).map(({ additional }) => additional))
+  const worn = sumDeducted(lines, 'newForOld')
   return (name: SumName): number => {
-    if (name === 'total') return cents(Math.max(0, undamaged - used - beside) * left)
-    return cents((sumOf(name) * whole - worth(name, damagedPartIn) - (name === 'parts' ? used : 0)) * left)
+    if (name === 'total') return cents(Math.max(0, undamaged - used - beside - worn) * left)
+    return cents((sumOf(name) * whole - worth(name, settledPartIn) - (name === 'parts' ? used : 0)) * left)
   }
 }
 

@@ -180,6 +180,13 @@ function wantedFrom(
   ]
 }
 
+/** The part of a line's goods that is not new to the owner: it was damaged before, or has new for old of its own. */
+export function settledPartIn(line: CostLine): number {
+  const damaged = damagedPartIn(line)
+  const own = line.deductions?.find(({ kind }) => kind === 'newForOld')
+  return damaged + (own ? ((1 - damaged) * own.amount) / own.of : 0)
+}
+
 /** Together they take off no more than the line costs. */
 function limited(wanted: LineDeduction[]): LineDeduction[] {
   let left = wanted[0]!.of
