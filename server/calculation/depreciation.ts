@@ -64,23 +64,22 @@ const withoutDamage: Text = {
   de: 'Berechnet bei Reparaturkosten von {0}, jetzt sind es ohne Vorschaden {1}.',
 }
 
-/** Of the repair that the depreciation goes by, as it is now. */
+/** Of the repair that the depreciation goes by, as it is now. An agreed price makes the damage of no other class. */
 export function repairFiguresNow(contract: Contract, then: NonNullable<Contract['depreciation']>) {
   const costs = (then.hasAlternatives && optimisedCostsOf(contract)) || calculate(contract)
   const { repairCost, ...others } = repairFiguresOf(costs)
   return {
     ...others,
-    repairCost: then.agreedCost ?? repairCost,
+    repairCost: (then.classedFor ? undefined : then.agreedCost) ?? repairCost,
     currency: costs.currency,
     hasDamage: earlierDamageIn(costs) > 0,
   }
 }
 
-/** Whether the damage may be of another class than the one that was chosen for it. An agreed price makes it no other. */
+/** Whether the damage may be of another class than the one that was chosen for it. */
 export function isClassOlder(contract: Contract): boolean {
   const { depreciation: then } = contract
-  if (!then?.classedFor) return false
-  return isOtherDamage(then.classedFor, repairFiguresNow(contract, { ...then, agreedCost: undefined }).repairCost)
+  return Boolean(then?.classedFor) && isOtherDamage(then!.classedFor!, repairFiguresNow(contract, then!).repairCost)
 }
 
 /** Says when the repair no longer costs what the depreciation was worked out for. */

@@ -219,6 +219,11 @@ test('who has agreed on another repair cost in the case reads that in the dialog
   expect(await note()).toMatch(/^Worked out when the repair cost was \S+ EUR; it is 4\.300,00 EUR now\.$/)
   await save({ ...entries, rs_rk: '4300' })
   expect(await note()).toBeUndefined()
+
+  await save({ selectedAlgorithm: 'BVSK', result: '300', vbw: '15000', pwert: '2', rk: '0' })
+  expect(await note(), 'an agreed price makes the damage of no other class').toBeUndefined()
+  changeContract(store, begun.id, ({ positions }) => void positions.push(door('E', { lnr: 99, price: 9000 })))
+  expect(await note()).toMatch(/; it is 1\d\.\d{3},\d\d EUR now\.$/)
 })
 
 test('who works out a depreciation for another calculation than that of the case reads that the case keeps its own', async () => {
