@@ -30,6 +30,13 @@ test.each([
   expect(await ratesOffered(shop)).toEqual(wages)
 })
 
+test('a paint rate that pays for the material, too, is offered as such', async () => {
+  const shopWith = (more: object) => new BodyShop({ paint_method: 'azt', paint_method_azt_rate_value: 205, ...more })
+  const told = 'Paint rate\nRate includes material'
+  expect((await showOffer(shopWith({}))).innerText).not.toContain(told)
+  expect((await showOffer(shopWith({ paint_method_azt_rate_type_including: true }))).innerText).toContain(told)
+})
+
 test('rates that were entered for another body shop are offered under its name, too', async () => {
   const shop = new BodyShop({ title: 'Hall 2', former_shop: 'Hahn' })
   const root = await showOffer(shop)
@@ -40,6 +47,11 @@ test.each([
   ['with the share for paint material', {}, ['30.00 %']],
   ['without that share where the paint rate includes material', { paint_method_azt_rate_type_including: true }, []],
   ['without that share where material costs what is listed', { paint_method_azt_material_index: true }, []],
+  [
+    'with the index of paint material',
+    { paint_method_azt_material_index: true, paint_method_azt_material_index_value: 115 },
+    ['115.00'],
+  ],
 ])('what the rates change beside wages is offered, %s, and nothing left open', async (_, paint, share) => {
   const shop = new BodyShop({
     title: 'Hall 2',

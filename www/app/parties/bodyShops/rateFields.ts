@@ -31,7 +31,7 @@ export const wageNames = {
 const aztIndex = 'paint_method_azt_material_index'
 const euroIndex = 'paint_method_euro_material_index'
 
-export const paintMethods: { code: string; label: string; fields: RateField[] }[] = [
+export const paintMethods: { code: 'manufacturer' | 'azt' | 'euro'; label: string; fields: RateField[] }[] = [
   {
     code: 'manufacturer',
     label: 'Manufacturer',
