@@ -550,6 +550,15 @@ test('input survives when the server answers to an earlier save', async () => {
 
 const edit = (table: string): void => all(`#${table}PosTable [data-action="damageScope.editPosition"]`)[0]!.click()
 
+test('a menu that opens over the list is not covered by its headings', async () => {
+  await open(graphical(1234, 'E'))
+  const menu = document.createElement('div')
+  Object.assign(menu.style, { position: 'absolute', inset: '0' })
+  document.body.append(menu)
+  const { x, y } = all('#materialPosTable th')[0]!.getBoundingClientRect()
+  expect(document.elementFromPoint(x + 5, y + 5)).toBe(menu)
+})
+
 test('two quick taps on a checkbox open nothing', async () => {
   await open(graphical(1234, 'E', { price: 10 }))
   const [checkbox] = all('#materialPosTable .zidAdExtSelCheckbox')
