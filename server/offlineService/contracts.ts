@@ -30,6 +30,7 @@ import { deductibleOf } from './deductible.ts'
 import { followAdjustments } from './followAdjustments.ts'
 import { followOffers } from './followOffers.ts'
 import { followOrders } from './followOrders.ts'
+import { followRegistration } from './followRegistration.ts'
 import { followRoof } from './followRoof.ts'
 import { followRims } from './followTyres.ts'
 import { followWear } from './followWear.ts'
@@ -159,6 +160,7 @@ export function changeContract(
   const contract = followPaintMethod(before, changed)
   if (isItalian(contract)) followWorkLogic(before, contract)
   followRims(store, before, contract)
+  followRegistration(before, contract)
   followWear(before, contract)
   followOrders(before, contract)
   followOffers(before, contract)

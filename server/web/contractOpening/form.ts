@@ -10,7 +10,6 @@ import { setOf } from '../../costRates/limits.ts'
 import { Refusal, type Language } from '../../handler.ts'
 import { sayIn, filled } from '../../language.ts'
 import { changesBetween } from '../../offlineService/changesBetween.ts'
-import { constructionTimeOf } from '../../offlineService/constructionTime.ts'
 import {
   changeContract,
   contractsOfCase,
@@ -19,7 +18,7 @@ import {
   type Contract,
 } from '../../offlineService/contracts.ts'
 import { followClaim } from '../../offlineService/followClaim.ts'
-import { answerForCover, answerForOwner, dayOf, sampleVehicle } from '../../offlineService/fromCase.ts'
+import { answerForCover, answerForOwner, dayOf } from '../../offlineService/fromCase.ts'
 import { calculationIn, caseOfContract } from '../../offlineService/toCase.ts'
 import { wearTermsOf } from '../../offlineService/wearTerms.ts'
 import { agreedCurrencyOf, paidIn } from '../../print/settledResults.ts'
@@ -137,22 +136,13 @@ function noteRateOfCar({ insurance }: Contract, isAnswered: boolean): void {
     insurance.hasReplacementCar = true
 }
 
-/** When a vehicle was built of which nobody has said that on its own page. */
-function likelyConstructionTimeOf({ vehicleDetails: { buildYear, firstRegistration } }: Contract): number {
-  const day = /^(19|20)\d\d$/.test(String(buildYear)) ? `${buildYear}-01-01` : firstRegistration
-  return day ? constructionTimeOf(day) : sampleVehicle().constructionTime
-}
-
 function write(call: WebCall, contract: Contract, changed: Form, posted: Form, separators: Separators): void {
   if (changed.cboDataCountry !== undefined) changeCountry(call, contract, changed.cboDataCountry)
-  // That of a case follows its case.
-  const isLikely = contract.caseId === null && contract.constructionTime === likelyConstructionTimeOf(contract)
   // It stays one, also when what made it one is emptied below.
   if (isInsuredEvent(contract)) contract.insurance.isInsuredEvent = true
   const { coverType } = contract.insurance
   for (const [name, field] of Object.entries(fields))
     if (changed[name] !== undefined) field.write(contract, changed[name], separators)
-  if (isLikely) contract.constructionTime = likelyConstructionTimeOf(contract)
   if (changed.rbWearCalculation !== undefined) noteCoverBeforeWear(contract, coverType)
   const deductibleFields = [...Object.keys(deductibleFormOf(contract, separators)), 'rbInsuredEvent', 'rbsCoverType']
   if (deductibleFields.some((name) => name in changed)) writeDeductible(contract, posted, separators)

@@ -181,6 +181,17 @@ test.each([
   expect(findContract(store, id).evalContainer).toBe('BAS')
 })
 
+test('a first registration that is entered for the value tells the age by which a firm discounts parts', async () => {
+  const { store } = server.world
+  const DiscountRuleFactor = { discountInputFieldName: 4, discontResultFieldName: 2, discountMap: [[5, 10]] }
+  const known = { positions, created: '2026-01-02T12:00:00Z', costRateFactors: { DiscountRuleFactor } }
+  const { id } = createContract(store, '2', { name: 'Built in 2020', ...known })
+  const parts = () => calculate(findContract(store, id)).parts
+  const full = parts()
+  await (await open('Built in 2020')).call(helper, 'updateEvalData', facts)
+  expect(parts()).toBe(cents(full * 0.9))
+})
+
 test.each([-8, 0, 2, 12])('the day stays the same for a browser %d hours from UTC', async (hours) => {
   const firstPermission = String(Date.UTC(2020, 2, 1, -hours))
   await (await open('Roof')).call(helper, 'updateEvalData', { ...facts, firstPermission })
