@@ -193,6 +193,30 @@ test('a used part without a price has its discount for one, and that goes with i
   expect([discountWithout(), discountWithout(180)]).toEqual([null, 60])
 })
 
+test('the share that a used part has had in place of its price returns when that is emptied, but not for a new part', () => {
+  const formerDiscount = { discountPercentage: 60, discountType: null }
+  const priced = graphical(1, 'E', { ...common, price: 180, signUsedPart: true, formerDiscount })
+  const storedAfter = (change: () => void) => {
+    const { copy, submit } = openPanel(priced)
+    change()
+    submit()
+    const { signUsedPart, price, discountPercentage } = copy
+    return { signUsedPart, price, discountPercentage, formerDiscount: copy.formerDiscount }
+  }
+  const used = { signUsedPart: true, price: 180, discountPercentage: null, formerDiscount }
+  expect(storedAfter(() => {})).toEqual(used)
+  expect(storedAfter(() => element('usedPart').click())).toEqual({
+    signUsedPart: false,
+    price: null,
+    discountPercentage: null,
+    formerDiscount: null,
+  })
+  const emptied = { ...used, price: null, discountPercentage: 60 }
+  expect(storedAfter(() => enter('price', ''))).toEqual(emptied)
+  const corrected = () => ['', '190'].forEach((text) => enter('price', text))
+  expect(storedAfter(corrected)).toEqual({ ...used, price: 190 })
+})
+
 test('what was stored as new for old of a new part goes when a used one is chosen, unless another was typed since', () => {
   const shareAfter = ({ clicks = 1, typed = '', stored = {} }, position = graphical(1, 'E', common)) => {
     const { copy, submit } = openPanel({ ...position, nfaPercentage: 25, ...stored })

@@ -166,7 +166,8 @@ function followChoice(
   name: 'price' | 'discount' | 'newForOld' = 'price',
 ): void {
   const { pos, formattingHelper } = context
-  const own = { price: pos.price, discount: ownDiscountOf(pos), newForOld: pos.nfaPercentage }[name]
+  const discount = ownDiscountOf(pos) ?? ownDiscountOf({ ...pos, ...pos.formerDiscount })
+  const own = { price: pos.price, discount, newForOld: pos.nfaPercentage }[name]
   if (!hasValue(own) || (name !== 'newForOld' && defaultPrice(context) === null)) return
   const shown = numberIn(context, name)
   const text = name === 'price' ? formattingHelper.formatCurrency(own) : formattingHelper.formatFloat(own, 2)
@@ -229,6 +230,12 @@ export const parts = {
     checkMandatory: isPriceRequired,
     getMissingText: missingPriceOrTime,
     onInit: (context) => defaultPrice(context) !== null && pointToCatalogue(context, 'price'),
+    // Without one, a used part has its share of the new one's again.
+    onChange(context, { type }) {
+      const isUsed = context.getFieldValue('usedPart') ?? context.pos.signUsedPart
+      if (type === 'change' && isUsed && context.pos.formerDiscount)
+        followChoice(context, !hasValue(context.value), 'discount')
+    },
     // A flat amount has a field of its own, which stores it in the same member.
     getValue: ({ pos }) => (pos.manualWorkTime === flatWithMaterial ? null : pos.price),
     checkSubmit: ({ getFieldValue }) => getFieldValue('workTimeType') !== flatWithMaterial,
@@ -256,6 +263,11 @@ export const parts = {
       const { pos, value } = context
       if (pos.signUsedPart) followChoice(context, Boolean(value), hasValue(pos.price) ? 'price' : 'discount')
       else followChoice(context, !value, 'newForOld')
+    },
+    submit({ pos, value, disabled }) {
+      // The share of the new one's price that the used part has had.
+      if (pos.signUsedPart && !value) pos.formerDiscount = null
+      pos.signUsedPart = disabled ? null : (value as boolean | null)
     },
   },
   discount: {
