@@ -6,21 +6,24 @@ import { amountsNamedIn } from './namedAmounts.ts'
 /** Few letters add up more, and each doubles the work. */
 const mostParts = 12
 
-/** In cents, all that two or more of them come to. */
-function sumsOf(parts: number[]): Set<number> {
-  const [single, added] = [new Set<number>(), new Set<number>()]
-  for (const part of parts) {
-    for (const sum of [...added, ...single]) added.add(sum + part)
-    single.add(part)
-  }
-  return added
+/** In cents: each sum that they come to, with the parts behind it. */
+function sumsOf(parts: number[]): Map<number, number[]> {
+  const found = new Map<number, number[]>([[0, []]])
+  for (const part of parts)
+    for (const [sum, added] of [...found]) if (!found.has(sum + part)) found.set(sum + part, [...added, part])
+  return found
 }
 
-/** Whether the amount is the total of others in the text, with data fields as they are now. Nothing can be told where there are too few or too many. */
-export function isOwnTotal(markup: string, record: CaseRecord, amount: number): boolean | undefined {
+/**
+ * Of which others in the text the amount is the total, with data fields as they are now; an empty list if it is none. Nothing can be told where
+ * there are too few or too many.
+ */
+export function partsOfTotal(markup: string, record: CaseRecord, amount: number): number[] | undefined {
   const total = Math.round(amount * 100)
-  const parts = amountsNamedIn(fillCaseFields(markup, { record, language: 'en' }))
+  const others = amountsNamedIn(fillCaseFields(markup, { record, language: 'en' }))
     .map((one) => Math.round(one * 100))
     .filter((one) => one !== total)
-  return parts.length < 2 || parts.length > mostParts ? undefined : sumsOf(parts).has(total)
+  if (others.length < 2 || others.length > mostParts) return undefined
+  const parts = sumsOf(others).get(total) ?? []
+  return parts.map((one) => one / 100)
 }

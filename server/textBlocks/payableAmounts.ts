@@ -1,6 +1,6 @@
 /** What is paid in the end. A letter has no data field for it, so that its writer adds it up himself, or takes off what is not due. */
 import { taxRateOf } from '../../www/app/results/taxationFormula.ts'
-import { preciseNet } from '../../www/shared/taxFormula.ts'
+import { preciseNet, taxedFrom } from '../../www/shared/taxFormula.ts'
 import { cents, sum } from '../calculation/money.ts'
 import { excessMembers, lossIn, numberIn, resultsIn } from '../results/amounts.ts'
 import { deductionNames } from '../results/repairByHand.ts'
@@ -13,8 +13,9 @@ const payable = {
   rest: { en: 'Claim amount after the excess', de: 'Schadenbetrag nach Selbstbeteiligung' },
   mobility: { en: 'Rent or loss of use', de: 'Mietwagen oder Nutzungsausfall' },
   total: { en: 'Claim amount with further costs', de: 'Schadenbetrag mit weiteren Kosten' },
-  off: { en: 'Excess and other deductions', de: 'Selbstbeteiligung und andere Abzüge' },
+  // Before the next, as the same amount is what a company has to pay itself: it goes by the first of its names.
   vat: { en: 'Tax on the repair', de: 'MwSt. der Reparatur' },
+  off: { en: 'Excess and other deductions', de: 'Selbstbeteiligung und andere Abzüge' },
 }
 type Reader = (record: CaseRecord) => number | undefined
 
@@ -76,6 +77,13 @@ const ofRepair =
   (record) =>
     numberIn(resultsIn(record, 'calculation')[name])
 
+/** As papers tell them to whoever pays the tax. */
+const deductionsWithTax = deductionNames.map((name): Reader => (record) => {
+  const net = ofRepair(name)(record)
+  return net && taxedFrom('net', net, taxRateOf(record, 'costs_repair') ?? 0).gross
+})
+const allDeductions: Reader = (record) => sum(deductionsWithTax.map((read) => read(record) ?? 0))
+
 /** Who deducts input tax has to pay that, too. */
 const unpaidBy = (claim: string): Reader => added(ofRepair('costs_repair_gross'), minus(ofRepair(claim)))
 const [unpaid, unpaidWithTax] = [unpaidBy('claims_amount_gross'), unpaidBy('claims_amount_net')]
@@ -94,6 +102,8 @@ const readers: Record<keyof typeof payable, Reader[]> = {
     ...excesses.map((excess) => added(unpaid, excess)),
     ...excesses.map((excess) => added(unpaidWithTax, excess)),
     unpaidWithTax,
+    ...deductionsWithTax,
+    allDeductions,
   ],
   // The app leaves out names that end like those of a net amount or its tax.
   vat: [ofRepair('costs_repair_tax')],

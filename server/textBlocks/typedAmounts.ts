@@ -3,10 +3,11 @@ import type { WrittenLanguage } from '../language.ts'
 import { numberIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { caseFields } from './caseFields.ts'
+import { fieldsIn } from './fillCaseFields.ts'
 import { amountsNamedIn } from './namedAmounts.ts'
 import { amountsOfDefects, offeredAmounts } from './offeredAmounts.ts'
 import { amountsOfOtherResults, standardFieldOf } from './otherResults.ts'
-import { isOwnTotal } from './ownTotals.ts'
+import { partsOfTotal } from './ownTotals.ts'
 import { payableAmounts } from './payableAmounts.ts'
 import type { Store } from '../store.ts'
 
@@ -14,6 +15,8 @@ export interface TypedAmount {
   amount: number
   /** The case fields that had it when it was typed. */
   paths: string[]
+  /** Of a total that the text adds up itself: what of it was typed, too. */
+  parts?: number[]
 }
 
 export interface KnownAmount extends Record<WrittenLanguage, string> {
@@ -52,6 +55,12 @@ const amountsOf = (paths: Iterable<string>, store: Store, record: CaseRecord): T
     amount ? { amount, paths: own } : [],
   )
 
+/** A reminder quotes the total of the first letter beside other amounts than its parts. Some of these can be data fields. */
+const isStillTotal = ({ parts }: TypedAmount, markup: string, named: number[]): boolean =>
+  !parts ||
+  parts.some((part) => names(named, part)) ||
+  (parts.length < 2 && fieldsIn(markup).some(({ amount }) => amount))
+
 /** To be called when the text is stored. `known` are those of the text before. */
 export function typedAmountsIn(
   markup: string,
@@ -61,7 +70,9 @@ export function typedAmountsIn(
 ): TypedAmount[] {
   const named = amountsNamedIn(markup)
   const now = amountsOf(amounts.keys(), store, record)
-  const former = known.filter(({ amount }) => now.every((other) => other.amount !== amount))
+  const former = known
+    .filter(({ amount }) => now.every((other) => other.amount !== amount))
+    .filter((own) => isStillTotal(own, markup, named))
   const typed = [...former, ...now].filter(({ amount }) => names(named, amount))
   const unknown = named.filter((own) => !typed.some(({ amount }) => names([own], amount)))
   if (unknown.length === 0) return typed
@@ -71,8 +82,11 @@ export function typedAmountsIn(
   const ofDefects = amountsOf(amountsOfDefects.keys(), store, record).filter(({ amount }) => names(unknown, amount))
   const found = [...ofOthers, ...ofDefects]
   const totals = unknown
-    .filter((own) => !found.some(({ amount }) => names([own], amount)) && isOwnTotal(markup, record, own))
-    .map((amount) => ({ amount, paths: [ownTotal] }))
+    .filter((own) => !found.some(({ amount }) => names([own], amount)))
+    .flatMap((amount) => {
+      const parts = partsOfTotal(markup, record, amount) ?? []
+      return parts.length > 0 ? { amount, paths: [ownTotal], parts: parts.filter((part) => names(named, part)) } : []
+    })
   return [...typed, ...found, ...totals]
 }
 
@@ -81,7 +95,7 @@ export function outdatedIn(markup: string, store: Store, record: CaseRecord, typ
   const named = amountsNamedIn(markup)
   const isCurrent = ({ amount, paths }: TypedAmount): boolean =>
     paths.includes(ownTotal)
-      ? isOwnTotal(markup, record, amount) !== false
+      ? partsOfTotal(markup, record, amount)?.length !== 0
       : paths.some((path) => names(named, valueOf(path, store, record)))
   const outdated = typed
     .filter(({ amount }) => names(named, amount))

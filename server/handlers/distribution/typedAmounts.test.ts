@@ -290,6 +290,47 @@ test('so is a total with costs that only the letter knows, as soon as its parts 
   expect(await oldIn()).toEqual(['payable_total'])
 })
 
+test('a reminder that quotes the total of the first letter, but none of its parts, names no old amount', async () => {
+  const repair = caseField('result/repair_gross', 'en')
+  const sender = `IBAN DE12 2009 9900 4711 0008 15, 12 January 2027. You have claimed ${repair}.`
+  const oldIn = await mailWith(`Our report costs 650,00 EUR and 123,50 EUR of tax, that is 773,50 EUR. ${sender}`)
+  await oldIn.write(`We ask once more for the 773,50 EUR, and for 5,00 EUR of expenses. ${sender}`)
+  expect(await oldIn()).toBeUndefined()
+  await oldIn.write(`Our report costs 690,00 EUR and 131,10 EUR of tax, that is 821,10 EUR. ${sender}`)
+  await oldIn.write(`Our report costs 650,00 EUR and 131,10 EUR of tax, that is 821,10 EUR. ${sender}`)
+  expect(await oldIn()).toEqual(['payable_total'])
+})
+
+test.each([
+  ['the tax', 'The tax of 561,41 EUR is paid once you send the invoice.', 'payable_vat'],
+  ['a deduction with its tax', 'For the worn tyres you pay 140,42 EUR yourself.', 'payable_off'],
+  ['all deductions with their tax', 'Of this you pay 591,02 EUR yourself.', 'payable_off'],
+])('so is %s of a calculated repair', async (_, text, amount) => {
+  const calculated = (values: Record<string, number>) =>
+    server.world.store.collection<CaseRecord>('case').update(caseId, (record) => {
+      const named = Object.entries(values).map(([name, value]) => [`${name}_zav`, value])
+      Object.assign(record, { calculation_values_source: 'ZAV' })
+      Object.assign(record.result, { calculation: Object.fromEntries(named), vehicle: { tax_percentage: 19 } })
+    })
+  const claimed = { claims_amount_net: 2954.78, claims_amount_gross: 3516.19 }
+  const afterDeductions = {
+    ...{ costs_appreciation: 118, costs_previous_damage: 378.66 },
+    // An excess is off, too.
+    ...{ claims_amount_net: 2308.12, claims_amount_gross: 2775.17 },
+  }
+  calculated({
+    ...{ costs_repair_net: 2954.78, costs_repair_tax: 561.41, costs_repair_gross: 3516.19 },
+    ...(amount === 'payable_off' ? afterDeductions : claimed),
+  })
+  const oldIn = await mailWith(text)
+  expect(await oldIn()).toBeUndefined()
+  calculated({
+    ...{ costs_repair_net: 2614.94, costs_repair_tax: 496.84, costs_repair_gross: 3111.78 },
+    ...{ claims_amount_net: 2614.94, claims_amount_gross: 3111.78 },
+  })
+  expect(await oldIn()).toEqual([amount])
+})
+
 const replace = (...parts: number[]): Partial<Contract> => ({
   positions: parts.map((processNumber, lnr) => ({ type: 1, processNumber, repairCode: 'E', lnr })),
 })
