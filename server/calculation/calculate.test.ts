@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { CostRates, Factor } from '../costRates/rates.ts'
 import { textIn } from '../language.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract, VehicleDetails } from '../offlineService/contract.ts'
 import type { ProfileName } from '../samples/profiles.ts'
 import { calculate, type Costs } from './calculate.ts'
 import { italianRowsOf } from './italy/rows.ts'
@@ -712,6 +712,21 @@ test.each<[string, RepairPosition, Factor, number]>([
     percentage ? [{ kind: 'wear', of: 306, percent: percentage, amount: wear }] : undefined,
   )
   expect(net - claim.net).toBeCloseTo(wear)
+})
+
+test.each<[string, VehicleDetails, number]>([
+  ['read', { mileage: 60_000, mileageDeclared: 90_000 }, 12],
+  ['that the odometer counts as miles', { miles: 37_282 }, 12],
+  [
+    'that its owner names, where nobody can read it',
+    { mileage: 0, mileageDeclared: 60_000, mileageEstimated: 5000 },
+    12,
+  ],
+  ['estimated', { mileageEstimated: 60_000 }, 12],
+  ['unknown', {}, 0],
+])('a part has worn by the kilometres %s', (_, vehicleDetails, percent) => {
+  const contract = contractWith([door('E')], {}, { vehicleDetails, order: { hasWearCalculation: true } })
+  expect(calculate(contract).lines[0]!.deductions?.[0]?.percent ?? 0).toBe(percent)
 })
 
 test('a part has worn until the day of the loss, however late it is calculated', () => {

@@ -18,6 +18,7 @@ import { isDrawn } from '../vehicleCatalogue/vehicles.ts'
 import { ageAtLoss } from './age.ts'
 import { calculate } from './calculate.ts'
 import type { Costs } from './costs.ts'
+import { kilometresOf } from './mileage.ts'
 import { cents } from './money.ts'
 import { optimisedCostsOf } from './optimisation.ts'
 import { previewOf } from './preview.ts'
@@ -54,7 +55,8 @@ export function proposedContainerOf(contract: Contract) {
 /** Before the loss, by the tables of a case's valuation, for a car of which only age and mileage are known. */
 function estimatedValue(contract: Contract): number | undefined {
   const { created, insurance, vehicleDetails } = contract
-  const { firstRegistration, mileage } = vehicleDetails
+  const { firstRegistration } = vehicleDetails
+  const mileage = kilometresOf(vehicleDetails)
   const container = chosenContainerOf(contract)
   if (!container || !firstRegistration || mileage === undefined) return undefined
   const years = Math.floor(ageAtLoss(firstRegistration, insurance.dateOfLoss, 'month', created)) / 12

@@ -4,6 +4,7 @@ import type { Contract } from '../offlineService/contract.ts'
 import { ageAtLoss } from './age.ts'
 import { carPartOf, listedWorkOf } from './catalogue.ts'
 import type { CostLine } from './costs.ts'
+import { kilometresOf } from './mileage.ts'
 import { isTyre } from './tyres.ts'
 
 /** By the group of a position: percent for each year and for each 10,000 km. Group 1 does not wear. */
@@ -26,12 +27,12 @@ function tyreWear({ costRateFactors: { WearoutCalculationFactor: factor = {} } }
 function partWear({ position }: CostLine, contract: Contract): number {
   const { costRateFactors, created, insurance, vehicleDetails } = contract
   const { componentsAge, componentsMilage } = costRateFactors.WearoutCalculationFactor ?? {}
-  const { firstRegistration, mileage } = vehicleDetails
+  const { firstRegistration } = vehicleDetails
   const years =
     valueOf(position.wearAge) ??
     valueOf(componentsAge) ??
     (firstRegistration ? Math.floor(ageAtLoss(firstRegistration, insurance.dateOfLoss, 'year', created)) : 0)
-  const distance = valueOf(position.wearMileage) ?? valueOf(componentsMilage) ?? mileage ?? 0
+  const distance = valueOf(position.wearMileage) ?? valueOf(componentsMilage) ?? kilometresOf(vehicleDetails) ?? 0
   const [perYear, perDistance] = wearOfGroups[position.wearGroup ?? 6] ?? wearOfGroups[6]!
   return Math.min(mostByUse, years * perYear + (distance / 10_000) * perDistance)
 }

@@ -1,5 +1,6 @@
 /** What was typed of the wear of parts after the vehicle's own age or mileage, when these are corrected. */
 import { ageAtLoss } from '../calculation/age.ts'
+import { kilometresOf } from '../calculation/mileage.ts'
 import { valueOf } from '../costRates/rates.ts'
 import type { Contract } from './contract.ts'
 
@@ -14,7 +15,7 @@ export function followWear(before: Contract, contract: Contract): void {
   const factorBefore = before.costRateFactors.WearoutCalculationFactor
   const figures = [
     [ageOf(before), ageOf(contract), 'componentsAge', 'wearAge'],
-    [before.vehicleDetails.mileage, contract.vehicleDetails.mileage, 'componentsMilage', 'wearMileage'],
+    [kilometresOf(before.vehicleDetails), kilometresOf(contract.vehicleDetails), 'componentsMilage', 'wearMileage'],
   ] as const
   for (const [then, now, rate, member] of figures) {
     if (then === now || !then || typeof now !== 'number') continue
