@@ -337,13 +337,15 @@ export function resultsOf(order: PrintOrder): Content[] {
 export const bidderOf = ({ bidder_name, bidder_postalcode, bidder_city, ...bidder }: BidRecord): string =>
   joined([bidder_name, joined([bidder_postalcode, bidder_city]), bidder.bidder_phone || bidder.bidder_email], '\n')
 
+export const isSalvageValuePrinted = (record: CaseRecord): boolean =>
+  ['price_salvage_gross', 'price_salvage_net'].some((member) => isPrinted(record, member))
+
 /** The highest first. They would give the salvage value away, so they go with it. */
 export function bidsOf(order: PrintOrder): Content[] {
   const { record } = order
   const { say, day, money } = wordingOf(order)
   const bids = bidsIn(record).filter(({ print }) => print)
-  if (bids.length === 0 || !['price_salvage_gross', 'price_salvage_net'].some((member) => isPrinted(record, member)))
-    return []
+  if (bids.length === 0 || !isSalvageValuePrinted(record)) return []
   /** Then any difference is told: the highest bid may have been made for less damage. */
   const isMixed = new Set(bids.map(({ repair_cost }) => repair_cost)).size > 1
   const cost = repairCostIn(record) ?? 0

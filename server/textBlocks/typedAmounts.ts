@@ -103,3 +103,11 @@ export function outdatedIn(markup: string, store: Store, record: CaseRecord, typ
     .map(({ paths }) => knownAt(paths[0]!)!)
   return outdated.filter(({ en }, index) => outdated.findIndex((one) => one.en === en) === index)
 }
+
+const goesBySalvageValue = (path: string): boolean =>
+  path === 'result/salvage_value' || path.startsWith('payable/loss/')
+
+/** Whether the text has the salvage value in it, as a data field or typed, also taken off the value of the vehicle. */
+export const tellsSalvageValue = (markup: string, typed: TypedAmount[] = []): boolean =>
+  fieldsIn(markup).some(({ amount }) => amount === 'price_salvage_gross') ||
+  typed.some(({ amount, paths }) => paths.some(goesBySalvageValue) && names(amountsNamedIn(markup), amount))

@@ -1,8 +1,10 @@
 import type { JobRecord } from '../../../www/app/distribution/records.ts'
+import { higherBid } from '../../../www/app/results/resultsFormula.ts'
 import type { World } from '../../handler.ts'
+import { hasHigherBidCome } from '../../results/bids.ts'
 import { doubtsAboutTold } from '../../results/doubts.ts'
 import { fieldsIn } from '../../textBlocks/fillCaseFields.ts'
-import { outdatedIn } from '../../textBlocks/typedAmounts.ts'
+import { outdatedIn, tellsSalvageValue } from '../../textBlocks/typedAmounts.ts'
 import { casesOf } from '../cases/access.ts'
 import type { Job } from './jobs.ts'
 
@@ -17,5 +19,13 @@ export function mailDoubts(
   const { repair, others } = doubtsAboutTold(world.store, record, quoted)
   const typed = outdatedIn(email_body, world.store, record, typed_amounts?.email_body)
   const amounts = [...new Set(typed.map(({ amount }) => amount.replace(/_net$/, '_gross')))]
-  return { doubts: [...repair, ...others, ...(amounts.length > 0 ? [{ kind: 'oldText' as const, amounts }] : [])] }
+  const isBeaten = tellsSalvageValue(email_body, typed_amounts?.email_body) && hasHigherBidCome(record)
+  return {
+    doubts: [
+      ...repair,
+      ...others,
+      ...(isBeaten ? [{ kind: 'oldFigure' as const, amounts: [higherBid] }] : []),
+      ...(amounts.length > 0 ? [{ kind: 'oldText' as const, amounts }] : []),
+    ],
+  }
 }

@@ -1,7 +1,9 @@
 /** Turns the documents of a job into files. */
 import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts'
+import { assessmentReport } from '../../documents/assessmentReport.ts'
 import { photoToPrint } from '../../documents/casePhotos.ts'
 import { resultSayings } from '../../documents/outdatedNotice.ts'
+import { isSalvageValuePrinted } from '../../documents/results.ts'
 import { inOwnLanguage, wordingOf } from '../../documents/wording.ts'
 import type { World } from '../../handler.ts'
 import { filled, sayIn, writtenIn, type Language } from '../../language.ts'
@@ -9,10 +11,11 @@ import type { Sending } from '../../outbox.ts'
 import { joinChecker, joinPdfs } from '../../pdf/join.ts'
 import { noticesIn } from '../../pdf/blocks.ts'
 import { missingIn, writePdf, type PdfSection } from '../../pdf/document.ts'
+import { hasHigherBidCome } from '../../results/bids.ts'
 import type { FileRecord } from '../../samples/caseRecord.ts'
 import { saidOnce, type Saying } from '../../sayings.ts'
 import { fieldsIn } from '../../textBlocks/fillCaseFields.ts'
-import { outdatedIn } from '../../textBlocks/typedAmounts.ts'
+import { outdatedIn, tellsSalvageValue } from '../../textBlocks/typedAmounts.ts'
 import { casesOf } from '../cases/access.ts'
 import { contentOf, thumbnailOf } from '../media/pictures.ts'
 import { isGenerated, participantIn, type Job } from './jobs.ts'
@@ -71,6 +74,12 @@ const typedText = {
   de: 'Im Text steht noch der alte Betrag: {0}. Berichtigen Sie ihn dort.',
 }
 
+/** For the sender alone, as the results say it: a report tells its reader all bids. */
+const higherBidText = {
+  en: 'Salvage value: there is a higher bid by now. Tick “Favourite” there. To keep the present bid, tick “Favourite” anew at that one.',
+  de: 'Restwert: Inzwischen liegt ein höheres Gebot vor. Wählen Sie dort „Favorit“. Soll es beim bisherigen Gebot bleiben, setzen Sie bei diesem den Haken „Favorit“ neu.',
+}
+
 /** A letter can quote results of the case; unlike the report it does not say when these no longer hold. */
 function doubtsAbout({ world, record, job, language }: Run, documents: JobDocumentRecord[]): Saying[] {
   const quoted = documents
@@ -79,8 +88,14 @@ function doubtsAbout({ world, record, job, language }: Run, documents: JobDocume
   const typed = documents.flatMap((document) =>
     outdatedIn(freeTextOf(job, document, language), world.store, record, job.typed_amounts?.[document.id]),
   )
+  const isSalvageTold = documents.some(
+    (document) =>
+      (document.key === assessmentReport.key && isSalvageValuePrinted(record)) ||
+      tellsSalvageValue(freeTextOf(job, document, language), job.typed_amounts?.[document.id]),
+  )
   return [
     ...resultSayings({ world, record }, quoted),
+    ...(isSalvageTold && hasHigherBidCome(record) ? [{ text: higherBidText }] : []),
     ...(typed.length > 0 ? [{ text: typedText, lists: [typed] }] : []),
   ]
 }
