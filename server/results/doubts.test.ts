@@ -370,6 +370,12 @@ test.each([
   ],
   ['repaired badly', { vehicle_damage_previous: 'Delle und Kratzer, unfachmännisch repariert' }, 20, false],
   ['described as not repaired', { vehicle_damage_previous: 'Dent in the door, not repaired' }, 20, false],
+  ['repaired in part', { vehicle_damage_previous: 'Tür vorn links, zum Teil repariert' }, 20, false],
+  ['repaired in part, in one word', { vehicle_damage_previous: 'Tür vorn links teilrepariert' }, 20, false],
+  ['repaired in part, in English', { vehicle_damage_previous: 'Door dented, partially repaired' }, 20, false],
+  ['repaired for the time being', { vehicle_damage_previous: 'Delle, provisorisch gespachtelt' }, 20, false],
+  ['still to be seen', { vehicle_damage_previous: 'Tür repariert, Kratzer noch sichtbar' }, 20, false],
+  ['repaired with new parts', { vehicle_damage_previous: 'Stoßfänger verkratzt, Teile erneuert' }, 20, true],
   ['not described', {}, 20, false],
   ['repaired, and not deducted', { vehicle_damage_previous: 'Dent in the door' }, null, false],
 ])(

@@ -78,8 +78,14 @@ const lacksGlassRates = (store: Store, record: CaseRecord, contract: Contract): 
   glassCostsOf(contract).gross !== standardCostsOf(contract).gross &&
   !hasExcessForGlass(withExcessOfResults(record, contract))
 
-const notRepairedWell =
-  /\bun(repa|sach|fach|behoben|vollst)|\b(nicht|schlecht|mangelhaft|teilweise|not|badly|poorly|partly)\b/i
+const notRepairedWell = new RegExp(
+  [
+    String.raw`\bun(repa|sach|fach|behoben|vollst)|\bteil(weis|rep|inst)|\bz\. ?t\.`,
+    String.raw`\b(nicht|schlecht|mangelhaft|zum teil|tlw|provisorisch|notdürftig|noch)\b`,
+    String.raw`\b(not|badly|poorly|partly|partially|in part|still)\b`,
+  ].join('|'),
+  'i',
+)
 
 /** What was repaired well before is as new for this repair, unless other damage is still there. */
 const deductsRepairedDamage = (record: CaseRecord, { result }: Contract): boolean =>
