@@ -6,6 +6,7 @@ import { randomUUID } from 'node:crypto'
 import type { ItaliaOverwrite, RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { PartInputs } from '../calculation/contractParts.ts'
 import { isGlassAlone, isSettledAsGlass } from '../calculation/glass.ts'
+import { optimisedCostsOf } from '../calculation/optimisation.ts'
 import { calcTypeIds } from '../calculation/resultTypes.ts'
 import type { CostRates } from '../costRates/rates.ts'
 import type { Language } from '../handler.ts'
@@ -112,8 +113,11 @@ export function chooseResult(store: Store, conversation: Conversation, calcType:
   if (conversation.contractId) choicesIn(store).set(conversation.contractId, { calcType })
 }
 
-/** Whoever has chosen last: the case has one result for all. */
-const lastChosen = (store: Store, { id }: Contract): number | undefined => choicesIn(store).get(id)?.calcType
+/** Whoever has chosen last: the case has one result for all. Alternative parts that are gone are no choice. */
+function lastChosen(store: Store, contract: Contract): number | undefined {
+  const calcType = choicesIn(store).get(contract.id)?.calcType
+  return calcType === calcTypeIds.spo && !optimisedCostsOf(contract) ? undefined : calcType
+}
 
 export const goesByAlternatives = (store: Store, contract: Contract): boolean =>
   lastChosen(store, contract) === calcTypeIds.spo
@@ -124,12 +128,15 @@ export function goesByGlass(store: Store, contract: Contract): boolean {
   return chosen === undefined ? isSettledAsGlass(contract) : chosen === calcTypeIds.glass
 }
 
-/** The glass of a larger repair is only a part of it, and whoever goes on later begins with the whole. */
+/**
+ * Unless a colleague has chosen another since. The glass of a larger repair is only a part of it, and whoever goes on later begins with the
+ * whole.
+ */
 function lastChoiceOf(store: Store, facts: Omit<Conversation, 'cid'>): Pick<Conversation, 'calcType'> | undefined {
   const choice = choicesIn(store).get(choiceKeyOf(facts) ?? '')
-  if (choice?.calcType !== calcTypeIds.glass) return choice
-  const contract = store.collection<Contract>('contract').get(facts.contractId!)
-  return contract && isGlassAlone(contract) ? choice : undefined
+  const contract = choice && store.collection<Contract>('contract').get(facts.contractId!)
+  if (!contract || lastChosen(store, contract) !== choice.calcType) return undefined
+  return choice.calcType !== calcTypeIds.glass || isGlassAlone(contract) ? choice : undefined
 }
 
 export function beginConversation(store: Store, facts: Omit<Conversation, 'cid'>): Conversation {

@@ -1,12 +1,12 @@
 import type { ContractListData, ContractRow } from '../../../www/zod/standIn/records.ts'
 import { calculate } from '../../calculation/calculate.ts'
-import { glassCostsOf, isGlassAlone } from '../../calculation/glass.ts'
+import { costsOfType } from '../../calculation/resultTypes.ts'
 import { listContracts, type Contract } from '../../offlineService/contracts.ts'
 import { calculationIn, caseOfContract } from '../../offlineService/toCase.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { readOnlyReason, type WebCall } from '../call.ts'
-import { goesByGlass } from '../conversations.ts'
 import { asOpened } from '../ratesOfCase.ts'
+import { settledTypeOf } from '../resultPage/shownResult.ts'
 import { settingsOf } from '../userSettings.ts'
 import type { WebPage } from '../webPage.ts'
 import { textIn } from '../../language.ts'
@@ -14,11 +14,9 @@ import { textIn } from '../../language.ts'
 export const vehicleName = ({ vehicle }: Contract): string =>
   [vehicle.manufacturer, vehicle.mainType, vehicle.subType].filter(Boolean).join(' ')
 
-/** As it is billed: a repair of nothing but glass by the rates for that. */
-function totalOf({ store }: WebCall, contract: Contract): number {
-  const isGlass = isGlassAlone(contract) && goesByGlass(store, contract)
-  return (isGlass ? glassCostsOf : calculate)(contract).gross
-}
+/** As it is billed. */
+const totalOf = ({ store }: WebCall, contract: Contract): number =>
+  (costsOfType(contract, settledTypeOf(store, contract)) ?? calculate(contract)).gross
 
 function rowOf(call: WebCall, contract: Contract): ContractRow {
   const { id, name, modified, positions, vehicleDetails } = contract

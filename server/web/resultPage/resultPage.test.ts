@@ -192,6 +192,50 @@ test.each([
   },
 )
 
+test.each([
+  ['a door', newDoor, 'RK-50510100', 'common'],
+  ['nothing but glass', [part(windscreenDvn, 'E')], 'TW-54419100', 'glass'],
+])(
+  'who has alternative parts for %s is billed for them by colleagues and in the list, too, until they are gone',
+  async (_, positions, chosen, without) => {
+    const rates = { costRateFactors: { GlassFactor: { disposalCosts: 20 } } }
+    const { visitor, askHelper, stored } = await open(positions, { ...rates, chosenAlternatives: [chosen] })
+    const dana = await new Visitor(server).signIn('dana@example.org')
+    const billed = async (type: string) => {
+      const { id, costs } = resultsOf(stored()).find((result) => result.type === type)!
+      const told = []
+      for (const user of [visitor, dana]) {
+        const { contracts } = (await user.page<ContractListData>('contractListPage')).data
+        await user.open(stored().id)
+        const { calculationResult, printData } = (await user.page<ResultPageData>('calculationResultPage')).data
+        const { currentCalculationResult, defaultCalculationResult } = calculationResult
+        const offered = printData!.calcResultsForInvoice![0]![0]
+        const isInList = contracts.find((row) => row.id === stored().id)!.total === costs.gross
+        told.push([currentCalculationResult ?? defaultCalculationResult, offered, isInList])
+      }
+      const expected = [type, String(id), true]
+      expect(told).toEqual([expected, expected])
+    }
+    await billed(without)
+    await askHelper('changeCalcTypeByName', { calcTypeName: 'spo' })
+    await billed('spo')
+    changeContract(server.world.store, stored().id, (contract) => void (contract.chosenAlternatives = []))
+    await askHelper('changeCalcTypeByName', { calcTypeName: '' })
+    await billed(without)
+  },
+)
+
+test('who has chosen a result goes by that of a colleague who has chosen another one since', async () => {
+  const { visitor, askHelper, stored, page } = await open(newDoor, { chosenAlternatives: ['RK-50510100'] })
+  await askHelper('changeCalcTypeByName', { calcTypeName: 'spo' })
+  const dana = await (await new Visitor(server).signIn('dana@example.org')).open(stored().id)
+  const shown = { calcTypeName: 'common' }
+  await dana.call('vehicleRepair.calculationResultRemoteHelper', 'changeCalcTypeByName', shown)
+  await visitor.open(stored().id)
+  const { currentCalculationResult, defaultCalculationResult } = (await page()).calculationResult
+  expect(currentCalculationResult ?? defaultCalculationResult).toBe('common')
+})
+
 test('when its alternative parts are gone, the page stays with the standard result, also when they come back', async () => {
   const { askHelper, page, stored } = await open(newDoor)
   await askHelper('changeCalcTypeByName', { calcTypeName: 'spo' })

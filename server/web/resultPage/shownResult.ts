@@ -3,29 +3,33 @@ import { formatted } from '../../calculation/reportTables.ts'
 import { calcTypeIds, resultsOf, type ResultType, type TypedResult } from '../../calculation/resultTypes.ts'
 import { entryOf } from '../../joinTables.ts'
 import { filled, sayIn, textIn } from '../../language.ts'
-import { isSettledAsGlass } from '../../calculation/glass.ts'
+import { isGlassAlone } from '../../calculation/glass.ts'
+import type { Contract } from '../../offlineService/contract.ts'
 import { caseOfContract } from '../../offlineService/toCase.ts'
 import { withExcessOfResults } from '../../results/amounts.ts'
+import type { Store } from '../../store.ts'
 import { contractOf, type WebCall } from '../call.ts'
-import { chooseResult, goesByGlass } from '../conversations.ts'
+import { chooseResult, goesByAlternatives, goesByGlass } from '../conversations.ts'
 
 const types: Record<string, ResultType> = { common: 'common', glass: 'glass', spo: 'spo' }
 
-/** With which one a user begins who has chosen none: a colleague may have settled the glass by the standard one. */
-export function firstTypeOf(call: WebCall): ResultType {
-  const contract = contractOf(call)
-  const record = caseOfContract(call.store, contract)
+/** By which a repair is settled and billed: that of a colleague, too, but never its glass as a part of it. */
+export function settledTypeOf(store: Store, contract: Contract): ResultType {
+  if (goesByAlternatives(store, contract)) return 'spo'
+  const record = caseOfContract(store, contract)
   const insured = record ? withExcessOfResults(record, contract) : contract
-  return isSettledAsGlass(insured) && goesByGlass(call.store, insured) ? 'glass' : 'common'
+  return isGlassAlone(insured) && goesByGlass(store, insured) ? 'glass' : 'common'
 }
 
-/** The standard one when the contract has no such result, and nothing when it has none at all. */
+/** With which one a user begins who has chosen none, and goes on when his own is gone. */
+export const firstTypeOf = (call: WebCall): ResultType => settledTypeOf(call.store, contractOf(call))
+
+/** Nothing when the contract has none at all. */
 export function shownIn(results: TypedResult[], call: WebCall): TypedResult | undefined {
   const asked = call.parameters.get('calculationType')
-  const id = asked
-    ? calcTypeIds[entryOf(types, asked) ?? 'common']
-    : (call.conversation.calcType ?? calcTypeIds[firstTypeOf(call)])
-  return results.find((result) => result.id === id) ?? results[0]
+  const id = asked ? calcTypeIds[entryOf(types, asked) ?? 'common'] : call.conversation.calcType
+  const chosen = results.find((result) => result.id === id)
+  return chosen ?? results.find(({ type }) => type === firstTypeOf(call)) ?? results[0]
 }
 
 export const shownResultOf = (call: WebCall): TypedResult | undefined => shownIn(resultsOf(contractOf(call)), call)
@@ -36,7 +40,7 @@ export const showResult = ({ store, conversation }: WebCall, type: ResultType): 
 
 /**
  * By the names of the result's pages. Where nothing was chosen there, the choice made elsewhere holds, but not that of a result which is gone:
- * the page stays with the standard one when it comes back.
+ * the page stays with the one that it had instead when it comes back.
  */
 export function showResultNamed(call: WebCall, name: string): void {
   const known = call.conversation.calcType ? shownResultOf(call)?.type : undefined
