@@ -41,17 +41,14 @@ export function equipmentUpdate(page: ValuationPage, services: TabServices): Equ
     page.preselectBody()
   }
 
-  /** An item can be open in its dialog, so all of them stay. What the server wants to know first is asked by another try, or the next run. */
+  /** What the server wants to know first is asked by another try, or the next run. */
   async function renewWorth(): Promise<void> {
     const own = ++readings
+    if (page.valuation2.areBodiesAvailable()) void page.valuation2.getBodiesCollection()?.renewWorth()
     const answer = await valuationService.getEquipment(id).catch(console.warn)
     const [collection, isRead] = [page.valuationEquipment, answer?.status === 'SUCCESS']
     if (page.isLeft || !collection || own !== readings) return
-    const records = Object.values(answer?.content ?? {}).flatMap((items) => items ?? [])
-    for (const item of collection.getEquipmentMerged(Object.keys(collection.getEquipment()))) {
-      const now = records.find(({ kind, zav_id }) => kind === item.getKind() && zav_id === item.getZAVId())
-      if (now) item.setProperties(now)
-    }
+    collection.renewItems(answer?.content ?? {})
     page.hasEquipmentFailed = !isRead
   }
 

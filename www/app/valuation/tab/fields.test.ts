@@ -5,6 +5,7 @@ import { newBody } from '../../../../server/vehicleCatalogue/bodies.ts'
 import type { SheetButton } from '../../components/luvanActionSheet.ts'
 import { changeTaxation, shownAmount } from '../components/entered.ts'
 import { storeOperations } from '../../entities/patchOperations.ts'
+import type { CaseValuation } from '../caseValuation.ts'
 import { equipmentOperations, store, storeChoice, storeEquipment } from '../components/storing.ts'
 import { ValuationTradeMarginModalController } from '../modals/tradeMargin.ts'
 import { valuationOperations } from './saving.ts'
@@ -62,6 +63,24 @@ test.each([
     expect(worth()).toBe(content!.optional![0]!.valuation_zav_residual_value_gross)
   },
 )
+
+test.each<[string, (valuation: CaseValuation) => Promise<unknown>]>([
+  ['the valuation', (valuation) => valuation.storeProperty('valuation.date', '2025-02-01')],
+  [
+    'its registration',
+    (valuation) => valuation.getAvailableBodies()[0]!.storeProperty('first_registration', '2022-01-01'),
+  ],
+])('and so are those of a body, by the day of %s', async (_, correct) => {
+  const { page, services, settled } = await openWithBody()
+  await settled()
+  const [item] = page.valuation2.getAvailableBodies()[0]!.getEquipment().getValuationOptionalEquipments()
+  const worth = () => item!.getProperty<number>('valuation_zav_residual_value_gross')
+  const before = worth()
+  await correct(page.valuation2)
+  await until(() => worth() !== before)
+  const { data } = await services.vehicleBodyService.getBodies(page.caseId, true)
+  expect(worth()).toBe(data![0]!.equipment!.optional![0]!.valuation_zav_residual_value_gross)
+})
 
 test('extras are shown and entered like all other amounts until somebody chooses otherwise', async () => {
   const { page } = await openValuationPage()

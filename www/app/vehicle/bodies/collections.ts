@@ -96,4 +96,25 @@ export class VehicleValuationBodiesCollection extends VehicleBodiesCollection {
     const records = (await this.retrieveBodies()) ?? []
     await this.deleteItems().init(records, this.equipmentProps)
   }
+
+  /** The extras of a body are as old as it is. */
+  override appendBody(body: VehicleBody): this {
+    const update = body.getUpdateFn()
+    if (update)
+      body.setUpdateFn(async (operations) => {
+        const answer = await update(operations)
+        if (operations.some(({ path }) => path === 'first_registration')) void this.renewWorth()
+        return answer
+      })
+    return super.appendBody(body)
+  }
+
+  /** To be called when an age has changed. The page shows what it has until the answer comes, or the next run. */
+  async renewWorth(): Promise<void> {
+    const records = await this.retrieveBodies().catch(console.warn)
+    for (const { id, equipment } of records ?? [])
+      this.getBody(id)
+        ?.getEquipment()
+        .renewItems(equipment ?? {})
+  }
 }

@@ -61,6 +61,16 @@ export class EquipmentCollection {
     return this
   }
 
+  /** Takes over what the server says of them by now. An item can be open in a dialog, so all of them stay. */
+  renewItems(records: EquipmentByKind): this {
+    const latest = Object.values(records).flatMap((list) => list ?? [])
+    for (const item of this.getEquipmentMerged(Object.keys(this.equipment))) {
+      const now = latest.find(({ kind, zav_id }) => kind === item.getKind() && zav_id === item.getZAVId())
+      if (now) item.setProperties(now)
+    }
+    return this
+  }
+
   setUpdateFn(updateFn: EquipmentOptions['updateFn']): this {
     this.options.updateFn = updateFn
     return this
