@@ -1,6 +1,10 @@
 import { expect, test } from 'vitest'
+import { calcTypeIds } from '../calculation/resultTypes.ts'
+import { newDoor } from '../calculation/testing/testContract.ts'
 import { fillWithSamples } from '../samples.ts'
 import { Store } from '../store.ts'
+import { beginConversation, chooseResult } from '../web/conversations.ts'
+import { settledTypeOf } from '../web/resultPage/shownResult.ts'
 import { addContract, findContract } from './contracts.ts'
 import { copyContract } from './copyContract.ts'
 import { imageFileId, imagesIn, listImages } from './images.ts'
@@ -26,5 +30,14 @@ test('a copy has files and an invoice number of its own, and was sent to nobody'
   const files = [copy.attachments[0]!.id, imageFileId(listImages(store, copy.id)[0]!.id)]
   for (const original of [findContract(store, id).attachments[0]!.id, imageFileId(image.id)]) store.deleteFile(original)
   expect(files.map((file) => [...store.getFile(file)!.bytes])).toEqual([[1], [2]])
+  store.close()
+})
+
+test('a copy is billed like the first, by the alternative parts that were chosen there', () => {
+  const store = new Store(':memory:')
+  const known = { clientId: 'nordlicht', positions: newDoor, chosenAlternatives: ['TW-50510100'] }
+  const { id: contractId } = addContract(store, known)
+  chooseResult(store, beginConversation(store, { clientId: 'nordlicht', language: 'en', contractId }), calcTypeIds.spo)
+  expect(settledTypeOf(store, copyContract(store, contractId))).toBe('spo')
   store.close()
 })

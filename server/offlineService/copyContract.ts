@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { Store } from '../store.ts'
+import { copyChoice } from '../web/conversations.ts'
 import { addContract, findContract, type Contract } from './contracts.ts'
 import { imageFileId, imagesIn, listImages, newImageId } from './images.ts'
 
@@ -27,5 +28,6 @@ export function copyContract(store: Store, contractId: unknown): Contract {
   copies.forEach((copy, index) => copyFile(store, attachments[index]!.id, copy.id))
   const copied = addContract(store, { ...contract, attachments: copies })
   copyImages(store, id, copied.id)
+  copyChoice(store, id, copied.id)
   return copied
 }

@@ -113,6 +113,12 @@ export function chooseResult(store: Store, conversation: Conversation, calcType:
   if (conversation.contractId) choicesIn(store).set(conversation.contractId, { calcType })
 }
 
+/** A copied contract costs as much as the first. */
+export function copyChoice(store: Store, from: string, to: string): void {
+  const choice = choicesIn(store).get(from)
+  if (choice) choicesIn(store).set(to, choice)
+}
+
 /** Whoever has chosen last: the case has one result for all. Alternative parts that are gone are no choice. */
 function lastChosen(store: Store, contract: Contract): number | undefined {
   const calcType = choicesIn(store).get(contract.id)?.calcType
