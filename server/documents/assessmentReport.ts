@@ -41,7 +41,7 @@ function glassOf({ world, record, job, language }: PrintOrder): Content[] {
   if (job.exclude_calculation || !contract?.result || !calculation) return []
   const withPartNumbers = calculation.additional_parameters.printETN === true
   return separateGlassOf(contract, calculation).flatMap(({ costs }) => [
-    glassNote(language),
+    glassNote(contract, language),
     ...calculationContent({ contract, costs, language, withPartNumbers }, false),
   ])
 }

@@ -116,6 +116,9 @@ test('a report tells the glass apart where its calculation does', async () => {
     )
   expect(await reportWith(false)).not.toContain('Glass calculation')
   expect(await reportWith(true)).toMatch(/Glass calculation .*already includes it.* Windscreen .*Repair cost [\d.,]+/)
+  changeContract(store, contract.id, (own) => (own.positions = own.positions.filter(({ lnr }) => lnr === 99)))
+  recalculateContract(store, contract.id)
+  expect(await reportWith(true), 'of nothing but glass').toMatch(/Glass calculation .*is for the same repair/)
 })
 
 test('a report says where its days of repair are without those of earlier damage', async () => {

@@ -5,7 +5,6 @@ import { blanketOf } from '../calculation/blanket.ts'
 import { excessOf, withoutClaim } from '../calculation/calculate.ts'
 import { isBlanketOlder } from '../calculation/enteredBlanket.ts'
 import { evaluatedResultOf } from '../calculation/evaluation.ts'
-import { isGlassAlone } from '../calculation/glass.ts'
 import { cents, isSameOrRounded, sum } from '../calculation/money.ts'
 import { deductionNames, formatted, localeFor, reportTexts } from '../calculation/reportTables.ts'
 import { equipmentListOf } from '../calculation/result/equipment.ts'
@@ -32,7 +31,7 @@ import { depreciationContent } from './depreciation.ts'
 import { invoiceDayOf } from './invoiceDay.ts'
 import { ownPaper } from './ownPaper.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
-import { glassNote, noteOnGlassAlone } from './separateGlass.ts'
+import { glassNote } from './separateGlass.ts'
 import {
   agreedCurrencyOf,
   claimNoticeIn,
@@ -88,10 +87,7 @@ function resultContent(job: PrintJob): Content[] {
 /** Of the whole repair, for which the case has an amount of its own. */
 export const wholeResultContent = (job: PrintJob): Content[] => [...noticesOfCalculation(job), ...resultContent(job)]
 
-const glassContent = (job: PrintJob): Content[] => [
-  (isGlassAlone(job.contract) ? noteOnGlassAlone : glassNote)(job.language),
-  ...resultContent(job),
-]
+const glassContent = (job: PrintJob): Content[] => [glassNote(job.contract, job.language), ...resultContent(job)]
 
 const ofType = (type: ResultType): Pick<PrintProduct, 'prints' | 'hasContent' | 'content'> => ({
   prints: type,
