@@ -729,6 +729,16 @@ test.each<[string, VehicleDetails, number]>([
   expect(calculate(contract).lines[0]!.deductions?.[0]?.percent ?? 0).toBe(percent)
 })
 
+test.each([
+  ['measured at its wheel', {}, 50],
+  ['entered for the calculation', { tyresTreadDepthCurrent: 3.2 }, 75],
+])('a tyre has worn to the tread that was %s', (_, WearoutCalculationFactor, percent) => {
+  const known = { treads: { 12030: 4.8 }, order: { hasWearCalculation: true } }
+  const tyre = door('E', { processNumber: 12030, price: 112 })
+  const { lines } = calculate(contractWith([tyre], { WearoutCalculationFactor }, known))
+  expect(lines[0]!.deductions).toMatchObject([{ kind: 'wear', percent }])
+})
+
 test('a part has worn until the day of the loss, however late it is calculated', () => {
   const known = {
     created: '2026-01-02T12:00:00Z',

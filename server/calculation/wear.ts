@@ -14,10 +14,15 @@ const mostByUse = 50
 /** In percent, by the key of the tyres' age in the rates. */
 const wearOfAge: Record<number, number> = { 1: 0, 2: 5, 3: 15, 4: 25 }
 
-/** By the tread that is left above the legal depth. Undefined while nobody has said anything about the tyres. */
-function tyreWear({ costRateFactors: { WearoutCalculationFactor: factor = {} } }: Contract): number | undefined {
+/**
+ * By the tread that is left above the legal depth: the one that was entered for the calculation, or else measured at this wheel. Undefined while
+ * nobody has said anything about the tyres.
+ */
+function tyreWear({ position }: CostLine, { costRateFactors, treads }: Contract): number | undefined {
+  const factor = costRateFactors.WearoutCalculationFactor ?? {}
   const depth = (name: string): number | undefined => valueOf(factor[`tyresTreadDepth${name}`])
-  const [fresh = 8, legal = 1.6, current] = [depth('New'), depth('Legislation'), depth('Current')]
+  const measured = treads?.[Number(position.processNumber)]
+  const [fresh = 8, legal = 1.6, current = measured] = [depth('New'), depth('Legislation'), depth('Current')]
   if (current === undefined && !Number(factor.tyresAge)) return undefined
   const used = fresh - (current ?? fresh)
   return (fresh > legal ? (100 * used) / (fresh - legal) : 0) + (wearOfAge[Number(factor.tyresAge)] ?? 0)
@@ -49,7 +54,7 @@ function wearByUse(line: CostLine, contract: Contract): number {
   if ((valueOf(wearAge) ?? valueOf(wearMileage)) !== undefined) return partWear(line, contract)
   // It is worth no more than the one that it replaces.
   if (signUsedPart || isUsedUp(line)) return 0
-  return (isTyre(line.position) ? tyreWear(contract) : undefined) ?? partWear(line, contract)
+  return (isTyre(line.position) ? tyreWear(line, contract) : undefined) ?? partWear(line, contract)
 }
 
 /** By which a new part takes the place of a worn one. All other work only needs supplies, such as filler, wax, oil or refrigerant. */

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import { calculate } from '../calculation/calculate.ts'
 import { door } from '../calculation/testing/testContract.ts'
 import { repairWages } from '../costRates/caseWages.ts'
 import type { Call } from '../handler.ts'
@@ -92,6 +93,22 @@ test('a further calculation has what was entered of vehicle and parties in the o
     vehicleDetails: { buildYear: 2022, mileage: 41280 },
     parties: { policyHolder: { name: 'Ute Weidmann' }, owner: { name: 'Katharina Weidmann' } },
   })
+})
+
+test('a worn tyre is worth as much whether its tread was measured in millimetres or in percent', () => {
+  const wear = [
+    ['mm', 4.8],
+    ['percent', 50],
+  ].map(([unit, depth]) => {
+    changeCase(({ vehicle_data: data }) => {
+      data.vehicle_tread_depth_unit_code = unit
+      Object.assign(data.vehicle_axle!.mounted[0]!, { tread_depth_left_outer: depth })
+    })
+    const tyre = { ...door('E'), processNumber: 12030 }
+    const worn = { ...contract, ...vehicleOf(record()), positions: [tyre], order: { hasWearCalculation: true } }
+    return calculate(worn).lines[0]!.deductions?.[0]?.percent
+  })
+  expect(wear).toEqual([50, 50])
 })
 
 test('what was agreed on for one repair is not said of that in a further calculation', () => {

@@ -14,7 +14,8 @@ import { optionLists } from '../samples/settings.ts'
 import type { AxleRecord } from '../vehicleCatalogue/axles.ts'
 import { chosenRimSize } from '../vehicleCatalogue/equipment.ts'
 import { eCodeOf, hasDrawings, vehicleIn } from '../vehicleCatalogue/searchTree.ts'
-import { rimSizeFor } from '../vehicleCatalogue/tyres.ts'
+import { wornTread } from '../valuation/tables.ts'
+import { newTreadOf, rimSizeFor } from '../vehicleCatalogue/tyres.ts'
 import { changesBetween } from './changesBetween.ts'
 import { constructionTimeOf } from './constructionTime.ts'
 import type { Contract, ContractParty, ContractVehicle, PartyRole } from './contract.ts'
@@ -90,16 +91,22 @@ export function tyresIn({ vehicle_axle: axles }: VehicleData, equipment: readonl
   }
 }
 
-/** As far as they were measured. */
-function treadsIn({ vehicle_axle: axles }: VehicleData): ContractVehicle['treads'] {
-  const [front, rear] = axles?.mounted ?? []
+/** As far as they were measured: in millimetres, also where the case has what is left of them in percent. */
+function treadsIn(data: VehicleData): ContractVehicle['treads'] {
+  const [front, rear] = data.vehicle_axle?.mounted ?? []
+  function treadOf(axle: AxleRecord | undefined, side: 'left' | 'right'): number | undefined {
+    const depth = axle?.[`tread_depth_${side}_outer`]
+    if (typeof depth !== 'number') return undefined
+    if (data.vehicle_tread_depth_unit_code !== 'percent') return depth
+    return wornTread + (depth / 100) * (newTreadOf(axle?.dimension) - wornTread)
+  }
   const depths = [
-    [tyreDvns.LO_0, front?.tread_depth_left_outer],
-    [tyreDvns.RO_0, front?.tread_depth_right_outer],
-    [tyreDvns.LO_1, rear?.tread_depth_left_outer],
-    [tyreDvns.RO_1, rear?.tread_depth_right_outer],
+    [tyreDvns.LO_0, treadOf(front, 'left')],
+    [tyreDvns.RO_0, treadOf(front, 'right')],
+    [tyreDvns.LO_1, treadOf(rear, 'left')],
+    [tyreDvns.RO_1, treadOf(rear, 'right')],
   ] as const
-  return Object.fromEntries(depths.flatMap(([dvn, depth]) => (typeof depth === 'number' ? [[dvn, depth]] : [])))
+  return Object.fromEntries(depths.flatMap(([dvn, depth]) => (depth === undefined ? [] : [[dvn, depth]])))
 }
 
 export const kilometresPerMile = 1.609_344

@@ -11,7 +11,7 @@ import type { Contract } from './contract.ts'
 /** What a result is worked out from, as the user would call it. */
 const inputs = {
   damage: ['positions', 'italiaOverwrites', 'paintedParts', 'chosenAlternatives'],
-  vehicle: ['eCode', 'constructionTime', 'equipment', 'tires', 'vehicleDetails'],
+  vehicle: ['eCode', 'constructionTime', 'equipment', 'tires', 'treads', 'vehicleDetails'],
   rates: ['profile', 'costRateFactors', 'omittedAdjustments', 'order'],
   excess: ['insurance'],
 } satisfies Record<Source, (keyof Contract)[]>
