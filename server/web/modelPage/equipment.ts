@@ -31,10 +31,11 @@ function carGroups(contract: Contract, language: Language): EquipmentGroup[] {
   return [oneOf('rims', rimsIn(language), rimOf(contract)), oneOf('windscreen', glass, fittedGlass)]
 }
 
-/** Only what matters for a repair can be chosen; nothing for a vehicle that is not one of the catalogue. */
+/** Only what matters for a repair can be chosen. Of a vehicle that is not one of the catalogue, that is what it has of a drawn car. */
 export function equipmentGroupsOf(contract: Contract, language: Language): EquipmentGroup[] {
   const vehicle = catalogueVehicleOf(contract)
-  if (!vehicle) return []
+  const ofDrawings = hasDrawings(contract) ? carGroups(contract, language) : []
+  if (!vehicle) return ofDrawings
   const { serial = [], optionalRim: _rims, ...extras } = equipmentOf(vehicle, { caseId: '', language, byVin: false })
   const itemOf = (record: Pick<EquipmentRecord, 'zav_id' | 'description' | 'included_equipment'>): EquipmentItem => ({
     id: record.zav_id,
@@ -47,7 +48,7 @@ export function equipmentGroupsOf(contract: Contract, language: Language): Equip
     .filter((record) => record.restriction_repair)
   return [
     { id: 'extras', choice: 'any', items: forRepair.map(itemOf) },
-    ...(hasDrawings(contract) ? carGroups(contract, language) : []),
+    ...ofDrawings,
     { id: 'standard', choice: 'none', items: serial.map(itemOf) },
   ]
 }

@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { ModelPageData } from '../../../www/zod/standIn/modelPage/records.ts'
 import { startServer, type RunningServer } from '../../app.ts'
-import { changeContract, findContract, type Contract } from '../../offlineService/contracts.ts'
+import { changeContract, findContract, recalculateContract, type Contract } from '../../offlineService/contracts.ts'
 import { tyreSizes } from '../../sampleCar/tyres.ts'
+import { heatedWindscreen, windscreenDvn } from '../../sampleCar/windscreens.ts'
 import { sampleCaseId } from '../../samples/buildCase.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { readyToValue } from '../../valuation/testing/readyToValue.ts'
@@ -56,6 +57,14 @@ test('a van has no drawings and its own equipment; a freely named vehicle has no
   await post('modelPage', { chkDisengaged: 'true' }, { txtManufacturer: 'Own', txtMainType: 'Kit' })
   expect((await vehiclePage()).vehicle).toMatchObject({ eCode: '', names: ['Own', 'Kit', ''] })
   expect((await anna.page('equipmentPage')).data).toMatchObject({ groups: [] })
+})
+
+test('a freely named vehicle that is calculated by the drawings of a car has the windscreen and rims that are chosen', async () => {
+  change({ ownECode: '', positions: [{ type: 1, processNumber: windscreenDvn, repairCode: 'E', lnr: 1 }] })
+  expect((await anna.page('equipmentPage')).data).toMatchObject({ groups: [{ id: 'rims' }, { id: 'windscreen' }] })
+  const { parts } = recalculateContract(server.world.store, id).result!
+  await post('equipmentPage', { windscreen: String(heatedWindscreen.av) })
+  expect(stored().result!.parts).toBeGreaterThan(parts)
 })
 
 test('positions that are kept for a vehicle without drawings say which part they are for', async () => {
