@@ -232,8 +232,7 @@ export const parts = {
     onInit: (context) => defaultPrice(context) !== null && pointToCatalogue(context, 'price'),
     // Without one, a used part has its share of the new one's again.
     onChange(context, { type }) {
-      const isUsed = context.getFieldValue('usedPart') ?? context.pos.signUsedPart
-      if (type === 'change' && isUsed && context.pos.formerDiscount)
+      if (type === 'change' && context.pos.formerDiscount && context.getFieldValue('usedPart'))
         followChoice(context, !hasValue(context.value), 'discount')
     },
     // A flat amount has a field of its own, which stores it in the same member.
