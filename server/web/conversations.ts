@@ -56,6 +56,8 @@ export interface Conversation {
   page?: string
   /** The type of result that the user has chosen; `shownResult.ts` says which one that gives. */
   calcType?: number
+  /** It was that for glass, and nothing else was damaged. */
+  wasGlassAlone?: boolean
   /** The type that he sees on the older page of the part selection, in the Italian edition. */
   selectionCalcType?: number
   /** The numbers of the maker's parts for which alternatives were listed last. */
@@ -106,8 +108,20 @@ function choiceKeyOf({ userId, outside, contractId }: Omit<Conversation, 'cid'>)
   return user && contractId && `${user} ${contractId}`
 }
 
+const isForGlassAlone = (store: Store, { contractId, calcType }: Omit<Conversation, 'cid'>): boolean => {
+  const contract = store.collection<Contract>('contract').get(contractId ?? '')
+  return calcType === calcTypeIds.glass && contract !== undefined && isGlassAlone(contract)
+}
+
+/** The glass of a larger repair is only a part of it. Who finds more damage after his choice goes on with the whole. */
+export const choiceIn = (store: Store, conversation: Conversation): number | undefined =>
+  conversation.wasGlassAlone && !isForGlassAlone(store, conversation) ? undefined : conversation.calcType
+
 export function chooseResult(store: Store, conversation: Conversation, calcType: number): void {
-  conversationsIn(store).update(conversation.cid, (stored) => (stored.calcType = calcType))
+  const wasGlassAlone = isForGlassAlone(store, { ...conversation, calcType })
+  conversationsIn(store).update(conversation.cid, (stored) => void Object.assign(stored, { calcType, wasGlassAlone }))
+  // Who only looks at its glass has not settled the repair otherwise.
+  if (calcType === calcTypeIds.glass && !wasGlassAlone) return
   const key = choiceKeyOf(conversation)
   if (key) choicesIn(store).set(key, { calcType })
   if (conversation.contractId) choicesIn(store).set(conversation.contractId, { calcType })
@@ -134,15 +148,12 @@ export function goesByGlass(store: Store, contract: Contract): boolean {
   return chosen === undefined ? isSettledAsGlass(contract) : chosen === calcTypeIds.glass
 }
 
-/**
- * Unless a colleague has chosen another since. The glass of a larger repair is only a part of it, and whoever goes on later begins with the
- * whole.
- */
-function lastChoiceOf(store: Store, facts: Omit<Conversation, 'cid'>): Pick<Conversation, 'calcType'> | undefined {
+/** Unless a colleague has chosen another since. Whoever goes on later with a larger repair than its glass begins with the whole. */
+function lastChoiceOf(store: Store, facts: Omit<Conversation, 'cid'>): Partial<Conversation> | undefined {
   const choice = choicesIn(store).get(choiceKeyOf(facts) ?? '')
   const contract = choice && store.collection<Contract>('contract').get(facts.contractId!)
   if (!contract || lastChosen(store, contract) !== choice.calcType) return undefined
-  return choice.calcType !== calcTypeIds.glass || isGlassAlone(contract) ? choice : undefined
+  return choice.calcType === calcTypeIds.glass ? { ...choice, wasGlassAlone: true } : choice
 }
 
 export function beginConversation(store: Store, facts: Omit<Conversation, 'cid'>): Conversation {

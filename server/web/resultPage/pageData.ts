@@ -19,7 +19,7 @@ import { toldBesideResult } from './besideResult.ts'
 import { mailSettingsOf } from './mail.ts'
 import { printDataOf } from './printing.ts'
 import { isEntered } from './selections.ts'
-import { firstTypeOf, shownResultOf } from './shownResult.ts'
+import { chosenTypeOf, firstTypeOf } from './shownResult.ts'
 
 /** The contract as it is now. While its stored result, and so its case, lags behind, the page is asked to calculate. */
 export function resultReplyOf(call: WebCall): Required<RecalculationReply> {
@@ -69,7 +69,7 @@ export function resultPageDataOf(call: WebCall): ResultPageData {
     // The choice made before, also on another page.
     calculationResult: {
       ...calculationResult,
-      currentCalculationResult: call.conversation.calcType ? shownResultOf(call)?.type : null,
+      currentCalculationResult: chosenTypeOf(call) ?? null,
     },
     ...tellEvalData(call, contract),
     ...country.separators,

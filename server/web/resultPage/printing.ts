@@ -12,6 +12,7 @@ import { contractOf, type Component, type WebCall } from '../call.ts'
 import { filenameOf, jobOf } from '../components/printService.ts'
 import { chosenLayout, layoutsOf } from '../printLayouts.ts'
 import { refusal } from '../refusals.ts'
+import { chosenTypeOf } from './shownResult.ts'
 import { changeSettings, settingsOf } from '../userSettings.ts'
 
 type Offer = [labelKey: string, printAct: keyof typeof printProducts]
@@ -79,7 +80,7 @@ function chosenJob(call: WebCall): PrintJob {
   return {
     ...job,
     // The page of a contract that is read-only doesn't tell what it shows. Its dialog begins with that.
-    result: (!call.conversation.calcType && invoiceResult) || job.result,
+    result: (!chosenTypeOf(call) && invoiceResult) || job.result,
     withPartNumbers: chosenLayout(call).withPartNumbers,
     choices: {
       withEvaluation: parameters.has('evaluation'),

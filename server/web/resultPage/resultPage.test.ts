@@ -225,6 +225,30 @@ test.each([
   },
 )
 
+test('who has chosen the result for glass and then finds more damage goes on with the whole repair', async () => {
+  const { askHelper, stored, page, ask } = await open([part(windscreenDvn, 'E')])
+  const shown = async (calcTypeName: string) => {
+    await askHelper('changeCalcTypeByName', { calcTypeName })
+    const { resultNote } = (await (await ask('startSendEmailFiles')).json()) as { resultNote: string }
+    return [(await page()).calculationResult.currentCalculationResult, resultNote.split(':')[0]]
+  }
+  const find = (...positions: RepairPosition[]) =>
+    changeContract(server.world.store, stored().id, (own) => void (own.positions = positions))
+  const [pane] = stored().positions
+  expect(await shown('glass')).toEqual(['glass', 'Glass'])
+  find(pane!, door('E', { lnr: 2 }))
+  expect(await shown('')).toEqual([null, 'Standard'])
+  expect(await shown('glass'), 'as a part of it').toEqual(['glass', 'Glass'])
+})
+
+test('who looks at the glass of a larger repair still bills its alternative parts the next day', async () => {
+  const positions = [part(windscreenDvn, 'E'), door('E')]
+  const { visitor, askHelper, stored, page } = await open(positions, { chosenAlternatives: ['RK-50510100'] })
+  for (const calcTypeName of ['spo', 'glass']) await askHelper('changeCalcTypeByName', { calcTypeName })
+  await visitor.open(stored().id)
+  expect((await page()).calculationResult.currentCalculationResult).toBe('spo')
+})
+
 test('who has chosen a result goes by that of a colleague who has chosen another one since', async () => {
   const { visitor, askHelper, stored, page } = await open(newDoor, { chosenAlternatives: ['RK-50510100'] })
   await askHelper('changeCalcTypeByName', { calcTypeName: 'spo' })

@@ -9,7 +9,7 @@ import { caseOfContract } from '../../offlineService/toCase.ts'
 import { withExcessOfResults } from '../../results/amounts.ts'
 import type { Store } from '../../store.ts'
 import { contractOf, type WebCall } from '../call.ts'
-import { chooseResult, goesByAlternatives, goesByGlass } from '../conversations.ts'
+import { choiceIn, chooseResult, goesByAlternatives, goesByGlass } from '../conversations.ts'
 
 const types: Record<string, ResultType> = { common: 'common', glass: 'glass', spo: 'spo' }
 
@@ -27,12 +27,16 @@ export const firstTypeOf = (call: WebCall): ResultType => settledTypeOf(call.sto
 /** Nothing when the contract has none at all. */
 export function shownIn(results: TypedResult[], call: WebCall): TypedResult | undefined {
   const asked = call.parameters.get('calculationType')
-  const id = asked ? calcTypeIds[entryOf(types, asked) ?? 'common'] : call.conversation.calcType
+  const id = asked ? calcTypeIds[entryOf(types, asked) ?? 'common'] : choiceIn(call.store, call.conversation)
   const chosen = results.find((result) => result.id === id)
   return chosen ?? results.find(({ type }) => type === firstTypeOf(call)) ?? results[0]
 }
 
 export const shownResultOf = (call: WebCall): TypedResult | undefined => shownIn(resultsOf(contractOf(call)), call)
+
+/** Nothing until he has chosen one. */
+export const chosenTypeOf = (call: WebCall): ResultType | undefined =>
+  choiceIn(call.store, call.conversation) ? shownResultOf(call)?.type : undefined
 
 /** Changes only what the user looks at, so it is allowed in a contract that is read-only. */
 export const showResult = ({ store, conversation }: WebCall, type: ResultType): void =>
@@ -43,8 +47,7 @@ export const showResult = ({ store, conversation }: WebCall, type: ResultType): 
  * the page stays with the one that it had instead when it comes back.
  */
 export function showResultNamed(call: WebCall, name: string): void {
-  const known = call.conversation.calcType ? shownResultOf(call)?.type : undefined
-  const type = entryOf(types, name.replace(/^italy/, '').toLowerCase()) ?? known
+  const type = entryOf(types, name.replace(/^italy/, '').toLowerCase()) ?? chosenTypeOf(call)
   if (type) showResult(call, type)
 }
 
