@@ -1,10 +1,13 @@
 /** What a vehicle is worth less after its repair. The assessor works it out on the page; it is no part of the repair cost. */
 import type { ResultTree } from '../../www/zod/calcResult/model/records.ts'
 import type { DepreciationMethod } from '../../www/zod/global/depreciationFormula.ts'
+import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import type { Language } from '../handler.ts'
 import { filled, textIn, type Text } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
+import { isBesideRepair } from './accidentCosts.ts'
 import { calculate, type Costs } from './calculate.ts'
+import type { CostLine } from './costs.ts'
 import { damagedPartIn } from './lineDeductions.ts'
 import { cents, sum } from './money.ts'
 import { optimisedCostsOf } from './optimisation.ts'
@@ -18,15 +21,27 @@ export const changeSaid = (text: string, amounts: [then: number, now: number], l
 const earlierDamageIn = ({ deductions = [] }: Costs): number =>
   deductions.find(({ kind }) => kind === 'preDamage')?.gross ?? 0
 
-/** For what was damaged before, this accident takes no value off the vehicle. */
+/** What is no repair, such as towing. */
+const besideIn = ({ lines }: Costs): number =>
+  sum(lines.filter(isBesideRepair).map((line) => line.parts + line.additional + line.labor))
+
+/** A discount on the whole is off both. */
+function repairAloneIn(costs: Costs): number {
+  const { gross, net, totalDiscount, vat } = costs
+  const beside = besideIn(costs)
+  return beside > 0 ? taxedFrom('net', cents(net - (beside * net) / (net - totalDiscount)), vat).gross : gross
+}
+
+/** For what was damaged before, this accident takes no value off the vehicle, nor do towing or a rented car. */
 export function repairFiguresOf(costs: Costs) {
-  const { gross, lines } = costs
+  const { lines } = costs
+  const leftOutOf = (line: CostLine): number => (isBesideRepair(line) ? 1 : damagedPartIn(line))
   const undamaged = (name: 'labor' | 'paintLabor' | 'parts' | 'paintMaterial'): number => {
-    const damaged = sum(lines.map((line) => line[name] * damagedPartIn(line)))
-    return cents(costs[name] * (1 - damaged / (sum(lines.map((line) => line[name])) || 1)))
+    const leftOut = sum(lines.map((line) => line[name] * leftOutOf(line)))
+    return cents(costs[name] * (1 - leftOut / (sum(lines.map((line) => line[name])) || 1)))
   }
   return {
-    repairCost: cents(gross - earlierDamageIn(costs)),
+    repairCost: cents(repairAloneIn(costs) - earlierDamageIn(costs)),
     labourCost: sum([undamaged('labor'), undamaged('paintLabor')]),
     materialCost: sum([undamaged('parts'), undamaged('paintMaterial')]),
   }
@@ -63,16 +78,30 @@ const withoutDamage: Text = {
   en: 'Worked out when the repair cost was {0}; without previous damage it is {1} now.',
   de: 'Berechnet bei Reparaturkosten von {0}, jetzt sind es ohne Vorschaden {1}.',
 }
+const withoutTowing: Text = {
+  en: 'Worked out when the repair cost was {0}; without towing and the like it is {1} now.',
+  de: 'Berechnet bei Reparaturkosten von {0}, jetzt sind es ohne Abschleppen und Ähnliches {1}.',
+}
+const withoutBoth: Text = {
+  en: 'Worked out when the repair cost was {0}; without previous damage, towing and the like it is {1} now.',
+  de: 'Berechnet bei Reparaturkosten von {0}, jetzt sind es ohne Vorschaden, Abschleppen und Ähnliches {1}.',
+}
+
+function costTextFor(hasDamage: boolean, hasTowing: boolean): Text {
+  if (hasTowing) return hasDamage ? withoutBoth : withoutTowing
+  return hasDamage ? withoutDamage : repairChanges.repairCost
+}
 
 /** Of the repair that the depreciation goes by, as it is now. An agreed price makes the damage of no other class. */
 export function repairFiguresNow(contract: Contract, then: NonNullable<Contract['depreciation']>) {
   const costs = (then.hasAlternatives && optimisedCostsOf(contract)) || calculate(contract)
   const { repairCost, ...others } = repairFiguresOf(costs)
+  const agreed = then.classedFor ? undefined : then.agreedCost
   return {
     ...others,
-    repairCost: (then.classedFor ? undefined : then.agreedCost) ?? repairCost,
+    repairCost: agreed ?? repairCost,
     currency: costs.currency,
-    hasDamage: earlierDamageIn(costs) > 0,
+    costText: costTextFor(earlierDamageIn(costs) > 0, agreed === undefined && besideIn(costs) > 0),
   }
 }
 
@@ -86,8 +115,8 @@ export function isClassOlder(contract: Contract): boolean {
 export function repairCostSince(contract: Contract, language: Language): string | undefined {
   const then = contract.depreciation
   if (!then) return undefined
-  const { currency, hasDamage, ...now } = repairFiguresNow(contract, then)
-  const texts = hasDamage ? { ...repairChanges, repairCost: withoutDamage } : repairChanges
+  const { currency, costText, ...now } = repairFiguresNow(contract, then)
+  const texts = { ...repairChanges, repairCost: costText }
   const said = (name: RepairFigure, figure: number): string =>
     changeSaid(textIn(language, texts[name]), [figure, now[name]], language, currency)
   if (isClassOlder(contract)) return said('repairCost', then.classedFor!)

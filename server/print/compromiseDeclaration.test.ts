@@ -170,6 +170,12 @@ test('a settlement for a lost vehicle has the costs of the accident that were en
   expect(settlement().match(disposal)![0]).toBe('Entsorgung mit MwSt.')
   expect(settlement()).toContain('Davon Abschleppkosten')
   expect(settlement(), 'which the assessor gets').not.toContain('Davon SV-Honorar')
+
+  toldWith('ECONOMIC', '2', towing)
+  cases.update(sampleCaseId(1), ({ result }) => void (result.vehicle.deductible_fullcoverage = 300))
+  claim(4760 - 300 + 238)
+  expect(settlement(), 'after the excess').toContain('Davon Abschleppkosten')
+  expect(settlement()).not.toMatch(/nicht enthalten: [^"]*Abschleppkosten/)
   await server.close()
 })
 

@@ -285,10 +285,14 @@ function wholeRepair({ claim, gross, vat }: Settled, agreed: number | undefined)
   return { taxed, untaxed: [taxedFrom('gross', gross, vat).net] }
 }
 
+/** The own insurance pays what the excess leaves. */
 function wholeLoss({ store, contract }: PrintJob): Whole {
   const record = caseOfContract(store, contract)
-  const lossesOn = (...sides: SideOfLoss[]): number[] =>
-    sides.flatMap((side) => (record ? (lossIn(record, side) ?? []) : []))
+  const leftOf = (loss: number): number => cents(loss - excessOf(deductibleOf(contract), loss))
+  const lossesOn = (...sides: SideOfLoss[]): number[] => {
+    const losses = sides.flatMap((side) => (record ? (lossIn(record, side) ?? []) : []))
+    return [...new Set([...losses, ...losses.map(leftOf)])]
+  }
   return { taxed: lossesOn('gross'), untaxed: lossesOn('net', 'paidOut') }
 }
 

@@ -46,6 +46,22 @@ test.each<[string, RepairPosition[], days: number]>([
   expect(workingDaysOf(calculate(contract), contract.costRateFactors)).toBe(days)
 })
 
+test('a vehicle that was towed is repaired in no more days', () => {
+  const towing: RepairPosition = {
+    type: 2,
+    processNumber: 0,
+    repairCode: 'I',
+    processName: 'Abschleppen',
+    manualWorkTime: 1,
+    time: 6,
+  }
+  const days = [[], [towing]].map((more) => {
+    const contract = contractWith([...newWing, ...more])
+    return workingDaysOf(calculate(contract), contract.costRateFactors)
+  })
+  expect(days).toEqual([2, 2])
+})
+
 const dents: Partial<RepairPosition> = { type: 7, repairCode: 'I', dentsSize: 20, dentsCount: 60 }
 test.each<[string, Partial<RepairPosition>, days: number]>([
   ['at a price for each dent', { ...dents, method: 16 }, 4],

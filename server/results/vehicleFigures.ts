@@ -1,5 +1,6 @@
 /** What follows from the vehicle of a case. The tables and rates are made up. */
 import dayjs from 'dayjs'
+import { isBesideRepair } from '../calculation/accidentCosts.ts'
 import { ageAtLoss } from '../calculation/age.ts'
 import type { CostLine, Costs } from '../calculation/costs.ts'
 import { damagedPartIn } from '../calculation/lineDeductions.ts'
@@ -112,7 +113,7 @@ const partOf = (line: CostLine): unknown => Number(line.position.processNumber) 
 /**
  * What is paid by an amount, such as dents at a price each, takes the hours that it would pay for. Paint takes a day to dry. By whole
  * minutes, since a sum of twelfths of an hour can be a trace more than full days. Rent and loss of use are owed for these days, and so none for
- * a part that was damaged wholly before.
+ * a part that was damaged wholly before, nor for towing.
  */
 export function workingDaysOf(
   costs: Pick<Costs, 'hours' | 'paintHours' | 'paint' | 'lines'>,
@@ -121,7 +122,7 @@ export function workingDaysOf(
   const { hours, paintHours, paint, lines } = costs
   const { carBody1, dents } = repairWages(rates)
   const wage = carBody1 || dents
-  const ofAccident = new Set(lines.filter((line) => damagedPartIn(line) < 1).map(partOf))
+  const ofAccident = new Set(lines.filter((line) => damagedPartIn(line) < 1 && !isBesideRepair(line)).map(partOf))
   const owed = lines.filter((line) => ofAccident.has(partOf(line)))
   const damaged = lines.filter((line) => !owed.includes(line))
   const amounts = owed.flatMap((line) => [line.hours ? 0 : line.labor, line.paintHours ? 0 : line.paintLabor])

@@ -74,6 +74,20 @@ test('a part that was damaged before loses no value by the accident', async () =
   )
 })
 
+test.each(['Abschleppkosten', 'Mietwagen, 9 Tage', 'Gutachten', 'Standgeld'])(
+  'what the accident has cost beside the repair takes no value off the vehicle: %s',
+  async (processName) => {
+    const typed: RepairPosition = { type: 2, processNumber: 0, repairCode: 'N', processName, price: 200 }
+    const { constants, save, stored } = await open({ positions: [...newDoor, typed] })
+    expect((await constants()).totalGross).toBe(1507.02)
+    await save({ ...entries, rs_rk: '1507.02' })
+    const since = () => depreciationDataOf(server.world.store, stored(), 'en').changedSince
+    expect(since()).toBeUndefined()
+    changeContract(server.world.store, stored().id, ({ positions }) => void positions.splice(1, 1))
+    expect(since()).toMatch(/ 1\.507,02 EUR; without towing and the like it is [\d.,]+ EUR now\.$/)
+  },
+)
+
 test('of a case, the price when new has the extras that its value has, whatever line was chosen for an estimate', async () => {
   const { constants } = await open({ id: '700010' })
   expect((await constants()).originalPrice).toBe(29_450 + 1280)
