@@ -191,7 +191,14 @@ const views: Record<string, View> = {
     }
   },
 
-  'the list of contracts': async (desk) => ({ common: { gross: centsOf((await rowInList(desk)).total) } }),
+  /** It names what is billed. The glass may be only a part of that. */
+  'the list of contracts': (desk) =>
+    byType(desk, async (type) => {
+      if (type === 'glass') return {}
+      const fields = { calcTypeName: type }
+      await desk.web.call('vehicleRepair.calculationResultRemoteHelper', 'changeCalcTypeByName', fields)
+      return { gross: centsOf((await rowInList(desk)).total) }
+    }),
 
   async 'the print'(desk) {
     const type = typesOf(desk).at(-1)
