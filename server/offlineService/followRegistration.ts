@@ -1,9 +1,13 @@
-/** When a vehicle was built of which nobody has said that: it goes by its first registration, wherever that is entered. */
+/** When a vehicle was built of which nobody has said that: its VIN tells, or else its first registration, wherever they are entered. */
+import { builtOn, vehicleOfVin } from '../vehicleCatalogue/candidates.ts'
+import { monthBuilt } from '../vehicleCatalogue/identify.ts'
 import { constructionTimeOf } from './constructionTime.ts'
 import type { Contract } from './contract.ts'
 import { sampleVehicle } from './fromCase.ts'
 
-function likelyConstructionTimeOf({ vehicleDetails: { buildYear, firstRegistration } }: Contract): number {
+function likelyConstructionTimeOf({ vin, vehicleDetails: { buildYear, firstRegistration } }: Contract): number {
+  const vehicle = vehicleOfVin(vin)
+  if (vehicle) return constructionTimeOf(monthBuilt(vehicle, builtOn(vin)))
   const day = /^(19|20)\d\d$/.test(String(buildYear)) ? `${buildYear}-01-01` : firstRegistration
   return day ? constructionTimeOf(day) : sampleVehicle().constructionTime
 }

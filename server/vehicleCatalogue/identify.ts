@@ -38,11 +38,14 @@ export function constructionPeriod(vehicle: CatalogueVehicle | undefined): { fro
   return { from: `${from}-01`, to: `${to}-01` }
 }
 
-/** Makes the month of a day the construction time, or the nearest month in which the vehicle was built. */
+/** The month of a day, or the nearest in which the vehicle was built. */
+export function monthBuilt(vehicle: CatalogueVehicle | undefined, day: string): string {
+  const { from, to } = constructionPeriod(vehicle)
+  return [from, dayjs(day).format('YYYY-MM-01'), to].toSorted()[1]!
+}
+
 export function setConstructionTime(data: VehicleData, day: string): void {
-  const { from, to } = constructionPeriod(vehicleIn(data))
-  const month = [from, dayjs(day).format('YYYY-MM-01'), to].toSorted()[1]
-  data.vehicle_construction_time = data.vehicle_construction_time_valuation = month
+  data.vehicle_construction_time = data.vehicle_construction_time_valuation = monthBuilt(vehicleIn(data), day)
 }
 
 /** The technical data in sets of members that belong together; the first of a set tells what it holds. */

@@ -416,6 +416,7 @@ test.each<[string, Record<string, string>[], string]>([
     [{ regDate: '01.05.2019', vehicleBulidYear: '2018' }, { vehicleBulidYear: '' }],
     '05/2019',
   ],
+  ['its VIN', [{ regDate: '01.05.2021' }, { txtVin: 'WNVAL15C3L2111806' }], '07/2020'],
 ])('a vehicle of which nobody has said when it was built is as old as by %s', async (_, forms, built) => {
   const { visitor, post } = await open()
   for (const form of forms) await post(form)
