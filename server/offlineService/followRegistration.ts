@@ -1,4 +1,4 @@
-/** When a vehicle was built of which nobody has said that: its VIN tells, or else its first registration, wherever they are entered. */
+/** When a vehicle was built of which nobody has named the month: its VIN tells, or else its first registration, wherever they are entered. */
 import { builtOn, vehicleOfVin } from '../vehicleCatalogue/candidates.ts'
 import { monthBuilt } from '../vehicleCatalogue/identify.ts'
 import { constructionTimeOf } from './constructionTime.ts'
@@ -6,9 +6,12 @@ import type { Contract } from './contract.ts'
 import { sampleVehicle } from './fromCase.ts'
 
 function likelyConstructionTimeOf({ vin, vehicleDetails: { buildYear, firstRegistration } }: Contract): number {
+  const year = /^(19|20)\d\d$/.test(String(buildYear)) ? String(buildYear) : ''
   const vehicle = vehicleOfVin(vin)
-  if (vehicle) return constructionTimeOf(monthBuilt(vehicle, builtOn(vin)))
-  const day = /^(19|20)\d\d$/.test(String(buildYear)) ? `${buildYear}-01-01` : firstRegistration
+  const month = vehicle && monthBuilt(vehicle, builtOn(vin))
+  // A VIN can name the model year, which begins in the autumn before.
+  if (month?.startsWith(year)) return constructionTimeOf(month)
+  const day = year ? `${year}-01-01` : firstRegistration
   return day ? constructionTimeOf(day) : sampleVehicle().constructionTime
 }
 

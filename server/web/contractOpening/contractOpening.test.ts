@@ -417,6 +417,8 @@ test.each<[string, Record<string, string>[], string]>([
     '05/2019',
   ],
   ['its VIN', [{ regDate: '01.05.2021' }, { txtVin: 'WNVAL15C3L2111806' }], '07/2020'],
+  ['its VIN within the year that is named', [{ vehicleBulidYear: '2020', txtVin: 'WNVAL15C3L2111806' }], '07/2020'],
+  ['another year that is named', [{ txtVin: 'WNVAL15C3L2111806' }, { vehicleBulidYear: '2019' }], '01/2019'],
 ])('a vehicle of which nobody has said when it was built is as old as by %s', async (_, forms, built) => {
   const { visitor, post } = await open()
   for (const form of forms) await post(form)
