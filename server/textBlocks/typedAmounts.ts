@@ -1,6 +1,8 @@
 /** Amounts of a case that somebody has typed into a letter or mail. A data field would follow the case; they don't. */
+import { sum } from '../calculation/money.ts'
 import type { WrittenLanguage } from '../language.ts'
 import { numberIn } from '../results/amounts.ts'
+import { isClaimOfLoss } from '../results/claimOfLoss.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { caseFields } from './caseFields.ts'
 import { fieldsIn } from './fillCaseFields.ts'
@@ -15,8 +17,8 @@ export interface TypedAmount {
   amount: number
   /** The case fields that had it when it was typed. */
   paths: string[]
-  /** Of a total that the text adds up itself: what of it was typed, too. */
-  parts?: number[]
+  /** Of a total that the text adds up itself: what was typed of its parts, too. */
+  typedParts?: number
 }
 
 export interface KnownAmount extends Record<WrittenLanguage, string> {
@@ -55,11 +57,12 @@ const amountsOf = (paths: Iterable<string>, store: Store, record: CaseRecord): T
     amount ? { amount, paths: own } : [],
   )
 
-/** A reminder quotes the total of the first letter beside other amounts than its parts. Some of these can be data fields. */
-const isStillTotal = ({ parts }: TypedAmount, markup: string, named: number[]): boolean =>
-  !parts ||
-  parts.some((part) => names(named, part)) ||
-  (parts.length < 2 && fieldsIn(markup).some(({ amount }) => amount))
+/**
+ * A reminder quotes the total of the first letter, maybe beside its tax and small expenses. Parts that were only corrected come to about as much as
+ * before.
+ */
+const isStillTotal = ({ amount, typedParts = 0 }: TypedAmount, named: number[]): boolean =>
+  sum(named.filter((own) => own < amount)) >= typedParts / 2
 
 /** To be called when the text is stored. `known` are those of the text before. */
 export function typedAmountsIn(
@@ -72,7 +75,7 @@ export function typedAmountsIn(
   const now = amountsOf(amounts.keys(), store, record)
   const former = known
     .filter(({ amount }) => now.every((other) => other.amount !== amount))
-    .filter((own) => isStillTotal(own, markup, named))
+    .filter((own) => isStillTotal(own, named))
   const typed = [...former, ...now].filter(({ amount }) => names(named, amount))
   const unknown = named.filter((own) => !typed.some(({ amount }) => names([own], amount)))
   if (unknown.length === 0) return typed
@@ -85,7 +88,8 @@ export function typedAmountsIn(
     .filter((own) => !found.some(({ amount }) => names([own], amount)))
     .flatMap((amount) => {
       const parts = partsOfTotal(markup, record, amount) ?? []
-      return parts.length > 0 ? { amount, paths: [ownTotal], parts: parts.filter((part) => names(named, part)) } : []
+      const typedParts = sum(parts.filter((part) => names(named, part)))
+      return parts.length > 0 ? { amount, paths: [ownTotal], typedParts } : []
     })
   return [...typed, ...found, ...totals]
 }
@@ -104,10 +108,25 @@ export function outdatedIn(markup: string, store: Store, record: CaseRecord, typ
   return outdated.filter(({ en }, index) => outdated.findIndex((one) => one.en === en) === index)
 }
 
-const goesBySalvageValue = (path: string): boolean =>
-  path === 'result/salvage_value' || path.startsWith('payable/loss/')
+const withoutSalvageValue = ({ result, ...record }: CaseRecord): CaseRecord => ({
+  ...record,
+  result: { ...result, vehicle: { ...result.vehicle, price_salvage_gross: null, price_salvage_net: null } },
+})
 
-/** Whether the text has the salvage value in it, as a data field or typed, also taken off the value of the vehicle. */
-export const tellsSalvageValue = (markup: string, typed: TypedAmount[] = []): boolean =>
-  fieldsIn(markup).some(({ amount }) => amount === 'price_salvage_gross') ||
-  typed.some(({ amount, paths }) => paths.some(goesBySalvageValue) && names(amountsNamedIn(markup), amount))
+/** Whether the text has the salvage value in it, as a data field or typed, or what was reckoned from it. */
+export function tellsSalvageValue(
+  markup: string,
+  store: Store,
+  record: CaseRecord,
+  typed: TypedAmount[] = [],
+): boolean {
+  const others = withoutSalvageValue(record)
+  const goesByIt = (path: string): boolean => valueOf(path, store, record) !== valueOf(path, store, others)
+  const named = amountsNamedIn(markup)
+  return (
+    fieldsIn(markup).some(
+      ({ amount = '' }) =>
+        amount === 'price_salvage_gross' || (amount.startsWith('claims_amount') && isClaimOfLoss(record)),
+    ) || typed.some(({ amount, paths }) => paths.some(goesByIt) && names(named, amount))
+  )
+}

@@ -12,7 +12,14 @@ const { stored, request, keep, bringBack } = sampleCase(() => server)
 let untouched: ReturnType<typeof keep>
 beforeAll(async () => {
   server = await startServer()
-  request('case', 'PATCH', { body: edits({ 'result/valuation/replacement_value_gross': 17_550 }) })
+  const known = {
+    'result/valuation/replacement_value_gross': 17_550,
+    'result/vehicle/deductible_fullcoverage': 300,
+    'result/vehicle/total_loss_code': 'ECONOMIC',
+    calculation_values_source: 'MANUAL',
+    'result/calculation/claims_amount_gross': 13_590,
+  }
+  request('case', 'PATCH', { body: edits(known) })
   untouched = keep()
 })
 beforeEach(() => bringBack(untouched))
@@ -25,12 +32,15 @@ const bid = (amount: number) => {
 const choose = (bidId: string) => request('caseSalvage', 'PATCH', { body: edits({ bids_selected: bidId }) })
 
 const quoted = `<p>The wreck is worth ${caseField('result/salvage_value', 'en')}.</p>`
+const claimed = `<p>You are paid ${caseField('result/claim_gross', 'en')}.</p>`
 
 test.each([
   ['a report', 'ASSESSMENT', 'assessment-report', '', true],
   ['a letter that quotes the value', 'CORRESPONDENCE', 'cover-letter', quoted, true],
+  ['a letter that quotes the claim for the loss', 'CORRESPONDENCE', 'cover-letter', claimed, true],
   ['a letter with the typed value', 'CORRESPONDENCE', 'cover-letter', '<p>A buyer pays 3.960 EUR.</p>', true],
   ['a letter with the typed loss', 'CORRESPONDENCE', 'cover-letter', '<p>You are paid 13.590,00 EUR.</p>', true],
+  ['a letter with what the excess leaves', 'CORRESPONDENCE', 'cover-letter', '<p>You get 13.290 EUR.</p>', true],
   ['a letter without it', 'CORRESPONDENCE', 'cover-letter', '<p>See you on Monday.</p>', false],
 ])(
   'whoever sends %s learns of a higher bid if it goes by the salvage value',

@@ -19,7 +19,8 @@ export function mailDoubts(
   const { repair, others } = doubtsAboutTold(world.store, record, quoted)
   const typed = outdatedIn(email_body, world.store, record, typed_amounts?.email_body)
   const amounts = [...new Set(typed.map(({ amount }) => amount.replace(/_net$/, '_gross')))]
-  const isBeaten = tellsSalvageValue(email_body, typed_amounts?.email_body) && hasHigherBidCome(record)
+  const isBeaten =
+    hasHigherBidCome(record) && tellsSalvageValue(email_body, world.store, record, typed_amounts?.email_body)
   return {
     doubts: [
       ...repair,

@@ -91,7 +91,7 @@ function doubtsAbout({ world, record, job, language }: Run, documents: JobDocume
   const isSalvageTold = documents.some(
     (document) =>
       (document.key === assessmentReport.key && isSalvageValuePrinted(record)) ||
-      tellsSalvageValue(freeTextOf(job, document, language), job.typed_amounts?.[document.id]),
+      tellsSalvageValue(freeTextOf(job, document, language), world.store, record, job.typed_amounts?.[document.id]),
   )
   return [
     ...resultSayings({ world, record }, quoted),

@@ -290,15 +290,24 @@ test('so is a total with costs that only the letter knows, as soon as its parts 
   expect(await oldIn()).toEqual(['payable_total'])
 })
 
-test('a reminder that quotes the total of the first letter, but none of its parts, names no old amount', async () => {
+test('a total of typed amounts is old when all but itself was corrected, but not in a reminder without its parts', async () => {
   const repair = caseField('result/repair_gross', 'en')
   const sender = `IBAN DE12 2009 9900 4711 0008 15, 12 January 2027. You have claimed ${repair}.`
-  const oldIn = await mailWith(`Our report costs 650,00 EUR and 123,50 EUR of tax, that is 773,50 EUR. ${sender}`)
-  await oldIn.write(`We ask once more for the 773,50 EUR, and for 5,00 EUR of expenses. ${sender}`)
-  expect(await oldIn()).toBeUndefined()
-  await oldIn.write(`Our report costs 690,00 EUR and 131,10 EUR of tax, that is 821,10 EUR. ${sender}`)
-  await oldIn.write(`Our report costs 650,00 EUR and 131,10 EUR of tax, that is 821,10 EUR. ${sender}`)
+  const first = `Our report costs 650,00 EUR and 123,50 EUR of tax, that is 773,50 EUR. ${sender}`
+  const oldIn = await mailWith(first)
+  await oldIn.write(first.replace('650,00', '690,00').replace('123,50', '131,10'))
   expect(await oldIn()).toEqual(['payable_total'])
+  await oldIn.write(first.replace('650,00', '690,00'))
+  expect(await oldIn()).toEqual(['payable_total'])
+  await oldIn.write(first)
+  for (const text of [
+    'We ask once more for the 773,50 EUR, and for 5,00 EUR of expenses.',
+    'The 773,50 EUR have 123,50 EUR of tax in them. With 5,00 EUR of expenses it is 778,50 EUR.',
+  ]) {
+    await oldIn.write(`${text} ${sender}`)
+    expect(await oldIn()).toBeUndefined()
+    await oldIn.write(first)
+  }
 })
 
 test.each([
