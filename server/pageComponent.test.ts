@@ -1,8 +1,9 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startServer, type RunningServer } from './app.ts'
-import { newDoor } from './calculation/testing/testContract.ts'
+import { door, newDoor } from './calculation/testing/testContract.ts'
 import { accountOf } from './offlineService/accounts.ts'
 import { addContract, listContracts } from './offlineService/contracts.ts'
+import { windscreenDvn } from './sampleCar/windscreens.ts'
 import { Visitor } from './web/testing/visitor.ts'
 
 let server: RunningServer
@@ -54,6 +55,21 @@ test('a site gets the pages without a cookie, then the result, and ends its sess
   await frame.request('sessionKill', { sessionId: cid })
   expect((await frame.request('post.external', { ready: 'true' }, 'GET')).status).toBe(404)
   expect(await ask({ cid, callback: 'quenta.getData' })).toBeNull()
+})
+
+test.each([
+  ['with alternative parts', 'spo', '1969.53'],
+  ['by its glass, which is only a part of it', 'glass', '2303.82'],
+])('a site that has shown a repair %s gets the total that is billed', async (_, calcTypeName, total) => {
+  const { id } = addContract(server.world.store, {
+    clientId: 'nordlicht',
+    positions: [...newDoor, door('E', { processNumber: windscreenDvn })],
+    chosenAlternatives: ['RK-50510100'],
+  })
+  const { session: cid } = await logIn({ ...signed(), ZEX: `{"az":"${id}"}`, firstPage: 'GraphicalPartSelection' })
+  const frame = Object.assign(new Visitor(server), { cid })
+  await frame.call('vehicleRepair.calculationResultRemoteHelper', 'changeCalcTypeByName', { calcTypeName })
+  expect(await ask({ cid, callback: 'quenta.getData' })).toContain(`<gross>${total}</gross>`)
 })
 
 test.each<[string, () => Record<string, string>, string | undefined]>([

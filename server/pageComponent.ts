@@ -1,6 +1,5 @@
 /** The way in for another site, such as the app, that shows the web pages in a frame: a login, and the result of the work on them. */
 import type { FastifyInstance, FastifyRequest } from 'fastify'
-import { calculate } from './calculation/calculate.ts'
 import { languageOf, type Language, type World } from './handler.ts'
 import { contractOfCompany } from './offlineService/contracts.ts'
 import { serve } from './serve.ts'
@@ -10,6 +9,7 @@ import { beginConversation, conversationsIn, type Conversation } from './web/con
 import { Flow } from './web/flow.ts'
 import { admit } from './web/outsideLogin.ts'
 import { refusal } from './web/refusals.ts'
+import { billedCostsOf } from './web/resultPage/shownResult.ts'
 
 type Query = Record<string, string | undefined>
 
@@ -52,7 +52,7 @@ function logIn(world: World, query: Query, browserLanguage: Language): object {
 function resultOf(call: WebCall | undefined): string | null {
   const contract = call && findOwnContract(call)
   if (!contract) return null
-  const { net, gross, currency } = calculate(contract)
+  const { net, gross, currency } = billedCostsOf(call.store, contract)
   const elements = Object.entries({ az: contract.id, net: net.toFixed(2), gross: gross.toFixed(2), currency })
   return `<result>${elements.map(([name, value]) => `<${name}>${value}</${name}>`).join('')}</result>`
 }

@@ -1,22 +1,16 @@
 import type { ContractListData, ContractRow } from '../../../www/zod/standIn/records.ts'
-import { calculate } from '../../calculation/calculate.ts'
-import { costsOfType } from '../../calculation/resultTypes.ts'
 import { listContracts, type Contract } from '../../offlineService/contracts.ts'
 import { calculationIn, caseOfContract } from '../../offlineService/toCase.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { readOnlyReason, type WebCall } from '../call.ts'
 import { asOpened } from '../ratesOfCase.ts'
-import { settledTypeOf } from '../resultPage/shownResult.ts'
+import { billedCostsOf } from '../resultPage/shownResult.ts'
 import { settingsOf } from '../userSettings.ts'
 import type { WebPage } from '../webPage.ts'
 import { textIn } from '../../language.ts'
 
 export const vehicleName = ({ vehicle }: Contract): string =>
   [vehicle.manufacturer, vehicle.mainType, vehicle.subType].filter(Boolean).join(' ')
-
-/** As it is billed. */
-const totalOf = ({ store }: WebCall, contract: Contract): number =>
-  (costsOfType(contract, settledTypeOf(store, contract)) ?? calculate(contract)).gross
 
 function rowOf(call: WebCall, contract: Contract): ContractRow {
   const { id, name, modified, positions, vehicleDetails } = contract
@@ -29,7 +23,7 @@ function rowOf(call: WebCall, contract: Contract): ContractRow {
     vehicle: vehicleName(contract),
     plate: vehicleDetails.plate ?? '',
     positions: positions.length,
-    total: totalOf(call, asOpened(call, contract)),
+    total: billedCostsOf(call.store, asOpened(call, contract)).gross,
     currency: country.currency,
     separators: country.separators,
     modified,

@@ -1,6 +1,13 @@
 /** The one answer to which result a user has chosen: for what is sent, printed and ordered, on every web page. */
+import { calculate, type Costs } from '../../calculation/calculate.ts'
 import { formatted } from '../../calculation/reportTables.ts'
-import { calcTypeIds, resultsOf, type ResultType, type TypedResult } from '../../calculation/resultTypes.ts'
+import {
+  calcTypeIds,
+  costsOfType,
+  resultsOf,
+  type ResultType,
+  type TypedResult,
+} from '../../calculation/resultTypes.ts'
 import { entryOf } from '../../joinTables.ts'
 import { filled, sayIn, textIn } from '../../language.ts'
 import { isGlassAlone } from '../../calculation/glass.ts'
@@ -20,6 +27,10 @@ export function settledTypeOf(store: Store, contract: Contract): ResultType {
   const insured = record ? withExcessOfResults(record, contract) : contract
   return isGlassAlone(insured) && goesByGlass(store, insured) ? 'glass' : 'common'
 }
+
+/** For whoever is told one total of a repair, and not of which result. */
+export const billedCostsOf = (store: Store, contract: Contract): Costs =>
+  costsOfType(contract, settledTypeOf(store, contract)) ?? calculate(contract)
 
 /** With which one a user begins who has chosen none, and goes on when his own is gone. */
 export const firstTypeOf = (call: WebCall): ResultType => settledTypeOf(call.store, contractOf(call))
