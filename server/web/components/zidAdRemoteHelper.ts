@@ -1,7 +1,7 @@
 /** What the part selection asks on its web page. */
 import type { GroupKey, RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
 import { withFacts } from '../../calculation/contractParts.ts'
-import { containersOf, evaluatedResultOf } from '../../calculation/evaluation.ts'
+import { containersOf } from '../../calculation/evaluation.ts'
 import { isInvalid } from '../../calculation/invalidProcesses.ts'
 import { tyresWithoutSize } from '../../calculation/tyres.ts'
 import { carIn } from '../../offlineService/contractData.ts'
@@ -10,6 +10,7 @@ import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, jsonIn, readOnlyReason, type Component, type WebCall } from '../call.ts'
 import { drawingReference, loaderAddress } from '../outsideSites.ts'
 import { refusal } from '../refusals.ts'
+import { selectionResultOf } from '../resultPage/shownResult.ts'
 import { startTargetOf } from '../startTarget.ts'
 import { selectionSettingsOf, settingsOf } from '../userSettings.ts'
 import { startDataOf } from './companyDataMan.ts'
@@ -81,7 +82,7 @@ export const zidAdRemoteHelper: Component = {
       ...(hasDrawingFiles(call) && {
         graphicsData: { ...record.graphicsData, zone: drawingReference('zone'), loader: loaderAddress(call.origin!) },
       }),
-      calculationResultData: evaluatedResultOf(call.store, contract, call.language),
+      calculationResultData: selectionResultOf(call),
       ...(await imageStartOf(call)),
     }
   },
@@ -140,7 +141,7 @@ export const zidAdRemoteHelper: Component = {
     noteToldPositions(call, contract)
     return {
       positionsData: positionsOf(contract, call.language),
-      calculationResultData: evaluatedResultOf(call.store, contract, call.language),
+      calculationResultData: selectionResultOf(call),
       tireDvnsWithNoData: tyresWithoutSize(contract),
     }
   },

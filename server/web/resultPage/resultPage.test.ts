@@ -1,6 +1,6 @@
 import sharp from 'sharp'
 import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest'
-import type { ResultRow, SelectionKind } from '../../../www/zod/calcResult/model/records.ts'
+import type { ResultData, ResultRow, SelectionKind } from '../../../www/zod/calcResult/model/records.ts'
 import { blockAt } from '../../../www/zod/calcResult/util/calcResultHelper/blocks.ts'
 import { boxesOf } from '../../../www/zod/mervalo/calcResultMain/boxes.ts'
 import type { ResultPageData } from '../../../www/zod/mervalo/calcResultMain/records.ts'
@@ -211,9 +211,12 @@ test.each([
         const { currentCalculationResult, defaultCalculationResult } = calculationResult
         const offered = printData!.calcResultsForInvoice![0]![0]
         const isInList = contracts.find((row) => row.id === stored().id)!.total === costs.gross
-        told.push([currentCalculationResult ?? defaultCalculationResult, offered, isInList])
+        const selection = await (await user.call('zaziduvarureriv.ZidAdRemoteHelper', 'reload')).json()
+        const { calculationResultData } = selection as Record<'calculationResultData', ResultData>
+        const inSelection = calculationResultData.defaultCalculationResult
+        told.push([currentCalculationResult ?? defaultCalculationResult, offered, isInList, inSelection])
       }
-      const expected = [type, String(id), true]
+      const expected = [type, String(id), true, type]
       expect(told).toEqual([expected, expected])
     }
     await billed(without)

@@ -1,5 +1,6 @@
 /** The one answer to which result a user has chosen: for what is sent, printed and ordered, on every web page. */
-import { calculate, type Costs } from '../../calculation/calculate.ts'
+import { calculate, isItalian, type Costs } from '../../calculation/calculate.ts'
+import { evaluatedResultOf } from '../../calculation/evaluation.ts'
 import { formatted } from '../../calculation/reportTables.ts'
 import {
   calcTypeIds,
@@ -34,6 +35,13 @@ export const billedCostsOf = (store: Store, contract: Contract): Costs =>
 
 /** With which one a user begins who has chosen none, and goes on when his own is gone. */
 export const firstTypeOf = (call: WebCall): ResultType => settledTypeOf(call.store, contractOf(call))
+
+/** For the part selection. The Italian edition begins with its own table. */
+export function selectionResultOf(call: WebCall) {
+  const contract = contractOf(call)
+  const result = evaluatedResultOf(call.store, contract, call.language)
+  return isItalian(contract) ? result : { ...result, defaultCalculationResult: firstTypeOf(call) }
+}
 
 /** Nothing when the contract has none at all. */
 export function shownIn(results: TypedResult[], call: WebCall): TypedResult | undefined {

@@ -1,9 +1,10 @@
 /** The three facts by which a contract's vehicle is valued. */
-import { containersOf, evaluatedResultOf, proposedContainerOf } from '../../../calculation/evaluation.ts'
+import { containersOf, proposedContainerOf } from '../../../calculation/evaluation.ts'
 import { recalculateContract, type Contract } from '../../../offlineService/contracts.ts'
 import { changeOpenContract, writableContractOf, type WebCall } from '../../call.ts'
 import { conversationsIn, type ValuationFacts } from '../../conversations.ts'
 import { refusal } from '../../refusals.ts'
+import { selectionResultOf } from '../../resultPage/shownResult.ts'
 import { textIn } from '../../../language.ts'
 
 const halfADay = 12 * 60 * 60 * 1000
@@ -61,10 +62,9 @@ export function storeEvalData(call: WebCall, names: Record<'date' | 'mileage' | 
 }
 
 export function updateEvalData(call: WebCall): object {
-  const { language, store } = call
   const contract = storeEvalData(call, { date: 'firstPermission', mileage: 'mileage', container: 'container' })
   return {
     vehicleDependentData: tellEvalData(call, contract),
-    calculationResultData: evaluatedResultOf(store, contract, language),
+    calculationResultData: selectionResultOf(call),
   }
 }

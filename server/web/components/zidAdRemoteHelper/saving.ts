@@ -7,7 +7,6 @@ import type {
 } from '../../../../www/zod/zaziduvarureriv/model/records.ts'
 import { changedFacts } from '../../../calculation/contractParts.ts'
 import { fromScaleOf } from '../../../calculation/paintLevels.ts'
-import { evaluatedResultOf } from '../../../calculation/evaluation.ts'
 import { tyresWithoutSize } from '../../../calculation/tyres.ts'
 import { paintMethodOf, type CostRates } from '../../../costRates/rates.ts'
 import { ratesOfPartSelection } from '../../../offlineService/contractData.ts'
@@ -18,6 +17,7 @@ import { isRecord } from '../../../records.ts'
 import { contractOf, jsonIn, readOnlyReason, writableContractOf, type WebCall } from '../../call.ts'
 import { conversationsIn } from '../../conversations.ts'
 import { calculatedNames, listedNames, portalAddress } from '../../outsideSites.ts'
+import { selectionResultOf } from '../../resultPage/shownResult.ts'
 import { settingsOf } from '../../userSettings.ts'
 
 /** These say one thing together. */
@@ -176,6 +176,6 @@ export function saveAndRecalculate(call: WebCall): object {
     ...((work.tiresData || work.equipmentData) && {
       tiresData: { axles: contract.tires, tireDvnsWithNoData: tyresWithoutSize(contract) },
     }),
-    ...(isCalculated && { calculationResultData: evaluatedResultOf(call.store, contract, call.language) }),
+    ...(isCalculated && { calculationResultData: selectionResultOf(call) }),
   }
 }
