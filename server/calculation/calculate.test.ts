@@ -730,13 +730,14 @@ test.each<[string, VehicleDetails, number]>([
 })
 
 test.each([
-  ['measured at its wheel', {}, 50],
-  ['entered for the calculation', { tyresTreadDepthCurrent: 3.2 }, 75],
-])('a tyre has worn to the tread that was %s', (_, WearoutCalculationFactor, percent) => {
+  ['measured at its wheel', {}, {}, [['wear', 50]]],
+  ['entered for the calculation', { tyresTreadDepthCurrent: 3.2 }, {}, [['wear', 75]]],
+  ['measured, but once where new for old was typed for it', {}, { nfaPercentage: 40 }, [['newForOld', 40]]],
+])('a tyre has worn to the tread that was %s', (_, WearoutCalculationFactor, typed, deducted) => {
   const known = { treads: { 12030: 4.8 }, order: { hasWearCalculation: true } }
-  const tyre = door('E', { processNumber: 12030, price: 112 })
+  const tyre = door('E', { processNumber: 12030, price: 112, ...typed })
   const { lines } = calculate(contractWith([tyre], { WearoutCalculationFactor }, known))
-  expect(lines[0]!.deductions).toMatchObject([{ kind: 'wear', percent }])
+  expect(lines[0]!.deductions!.map(({ kind, percent }) => [kind, percent])).toEqual(deducted)
 })
 
 test('a part has worn until the day of the loss, however late it is calculated', () => {

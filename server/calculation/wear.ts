@@ -21,8 +21,10 @@ const wearOfAge: Record<number, number> = { 1: 0, 2: 5, 3: 15, 4: 25 }
 function tyreWear({ position }: CostLine, { costRateFactors, treads }: Contract): number | undefined {
   const factor = costRateFactors.WearoutCalculationFactor ?? {}
   const depth = (name: string): number | undefined => valueOf(factor[`tyresTreadDepth${name}`])
+  const [fresh = 8, legal = 1.6, entered] = [depth('New'), depth('Legislation'), depth('Current')]
   const measured = treads?.[Number(position.processNumber)]
-  const [fresh = 8, legal = 1.6, current = measured] = [depth('New'), depth('Legislation'), depth('Current')]
+  // A share that was typed for this tyre has taken that off already.
+  const current = entered ?? (measured !== undefined && position.nfaPercentage ? fresh : measured)
   if (current === undefined && !Number(factor.tyresAge)) return undefined
   const used = fresh - (current ?? fresh)
   return (fresh > legal ? (100 * used) / (fresh - legal) : 0) + (wearOfAge[Number(factor.tyresAge)] ?? 0)
