@@ -3,9 +3,9 @@ import { netAppreciationIn } from '../calculation/deductions.ts'
 import { usualPointPrice } from '../samples/paintMethods.ts'
 import {
   appreciationModes,
+  discountEntry,
   discountIn,
   discountModes,
-  discountSwitches,
   hasDiscountsByTrade,
   lacquerFactorName,
   modeOf,
@@ -191,11 +191,8 @@ function reduction(type: string, percent: string, amount: string, group: string,
   }
   const write = (values: Values, factor: Factor): Factor => {
     const isAmount = values[choice(type)] === 1
-    const [value, box] = [numberOf(values[pathOf(isAmount)]), discountSwitches[rate]]
-    return {
-      [rate]: { value, mode: discountModes[isAmount ? 'amount' : 'percent'] },
-      ...(value && box && box in factor && { [box]: true }),
-    }
+    const mode = discountModes[isAmount ? 'amount' : 'percent']
+    return discountEntry(factor, rate, { value: numberOf(values[pathOf(isAmount)]), mode })
   }
   return { ...bind(group, read, write), isSet: (rates) => Boolean(valueOf(discountIn(groupIn(group, rates), rate))) }
 }

@@ -1,12 +1,12 @@
 /** How cost rates are read. They come from forms, so any of them may be empty. */
-import { wageModes } from '../../www/zod/global/wageModesFormula.ts'
+import { discountSwitches, wageModes } from '../../www/zod/global/wageModesFormula.ts'
 import type { Factor, FactorValue } from '../../www/zod/zaziduvarureriv/model/activityRelatedData.ts'
 
 export type { Factor }
 /** Groups of rates by their name, such as "LabourCostFactor". */
 export type CostRates = Record<string, Factor | undefined>
 
-export { discountIn, discountSwitches } from '../../www/zod/global/wageModesFormula.ts'
+export { discountIn } from '../../www/zod/global/wageModesFormula.ts'
 export { wageModes }
 export const discountModes = { amount: 0, percent: 1 } as const
 export const appreciationModes = { net: 4, gross: 5 } as const
@@ -19,6 +19,12 @@ export function valueOf(entry: unknown): number | undefined {
   const value = hasMode(entry) ? entry.value : entry
   if (value === null || value === undefined || value === '') return undefined
   return Number.isFinite(Number(value)) ? Number(value) : undefined
+}
+
+/** Some paint methods have a box for their discounts. One that is entered is ticked there, too. */
+export function discountEntry(factor: Factor, name: string, discount: FactorValue): Factor {
+  const box = discountSwitches[name]
+  return { [name]: discount, ...(discount.value && box && box in factor && { [box]: true }) }
 }
 
 /** Drops what binary fractions add to a product or a quotient. */

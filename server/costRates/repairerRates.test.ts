@@ -91,6 +91,20 @@ test.each<[string, CostRates]>([
   expect(amountsOf(take(typed, { ...record, rates: {} }).taken)[1]).toBe(272)
 })
 
+test('the material index of a garage counts under each paint method that has one, and its discounts under all', () => {
+  const [manufacturer, cz, azt] = [2, 3, 5]
+  const materialAfter = (taken: Rates, atChoice: number, chosenLater = atChoice) => {
+    const by = (selectedLacquerMethod: number) => ({ CalculationFactor: { selectedLacquerMethod } })
+    const rates = withRates(standardRates(), by(atChoice))
+    const ofGarage = withRepairerRates({ costRateFactors: rates }, rates, taken)
+    return calculate(contractWith(newDoor, withRates(ofGarage, by(chosenLater)))).paintMaterial
+  }
+  const index = { matIndexLackPCT: 120 }
+  expect(materialAfter(index, manufacturer)).toBe(materialAfter({}, manufacturer))
+  expect([materialAfter(index, azt), materialAfter(index, manufacturer, azt)]).toEqual([102.19, 102.19])
+  expect([materialAfter({}, cz), materialAfter({ discLackMat: 10 }, cz)]).toEqual([85.16, 76.64])
+})
+
 test('a rate that was typed over that of a garage stays when only its painter or its rate for dents changes, but goes with the garage', () => {
   const REPAIRER = { rateMech1: 100, rateLack: 120, rateDDChosen: 130 }
   const rules = mergeRulesFor(standardRates())

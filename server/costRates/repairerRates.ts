@@ -9,11 +9,24 @@ import {
 import { companyNamed, isSameCompany } from '../companyNames.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { breaksLimits, type CopiedSet } from './limits.ts'
-import { discountModes, lacquerFactorName, modeOf, perHour, valueOf, withRates, type CostRates } from './rates.ts'
+import {
+  discountEntry,
+  discountIn,
+  discountModes,
+  lacquerFactorName,
+  lacquerFactorNames,
+  modeOf,
+  perHour,
+  valueOf,
+  withRates,
+  type CostRates,
+  type Factor,
+} from './rates.ts'
 import { percent } from './standardRates.ts'
 import { wageIn } from './timeUnits.ts'
 
-type Place = [factor: string, property: string, kind: 'wage' | 'discount' | 'number']
+/** Where several factors have one rate, it is the same in all. */
+type Place = [factors: string | string[], property: string, kind: 'wage' | 'discount' | 'number']
 
 /** A garage is paid by the hour, for its material as listed, and for small parts a share of the parts, whatever the company charges. */
 const choices: Record<string, Rates> = {
@@ -25,6 +38,9 @@ const isChoice = (name: string): boolean => Object.values(choices).some((choice)
 
 function placesIn(rates: CostRates): Record<string, Place> {
   const lacquer = lacquerFactorName(rates)
+  // Not every paint method has an index and a share for disposal. Under another they wait for one of those, and count nowhere else.
+  const methodsWithIndex = Object.values(lacquerFactorNames).filter((name) => 'materialIndex' in (rates[name] ?? {}))
+  const byIndex = methodsWithIndex.includes(lacquer) ? lacquer : methodsWithIndex
   const wages = Object.entries({ Mech: 'mechanic', Carr: 'body', Elek: 'electric' }).flatMap(([short, kind]) =>
     [1, 2, 3].map((level) => [`rate${short}${level}`, ['LabourCostFactor', `${kind}Wage${level}`, 'wage']]),
   )
@@ -34,8 +50,8 @@ function placesIn(rates: CostRates): Record<string, Place> {
     rateLack: [lacquer, 'wage', 'wage'],
     smallMatPCT: ['SparePartFactor', 'smallSparePartPercentOfPart', 'number'],
     maxSmallMat: ['SparePartFactor', 'smallSparePartPercentOfPartMax', 'number'],
-    matIndexLackPCT: [lacquer, 'materialIndex', 'number'],
-    lackDisposalPCT: [lacquer, 'disposalCostPercent', 'number'],
+    matIndexLackPCT: [byIndex, 'materialIndex', 'number'],
+    lackDisposalPCT: [byIndex, 'disposalCostPercent', 'number'],
     surUnderChargeParts: ['SparePartFactor', 'increaseDecrease', 'number'],
     discParts: ['SparePartFactor', 'discount', 'discount'],
     discWork: ['LabourCostFactor', 'discount', 'discount'],
@@ -52,10 +68,11 @@ function placesIn(rates: CostRates): Record<string, Place> {
 const mergeOrder: GarageType[] = ['REPAIRER', 'BODYSHOP']
 
 export function mergeRulesFor(rates: CostRates): MergeRules {
-  const current = Object.entries(placesIn(rates)).map(([name, [factor, property, kind]]) => {
-    const entry = rates[factor]?.[property]
+  const current = Object.entries(placesIn(rates)).map(([name, [factors, property, kind]]) => {
+    const factor = rates[[factors].flat()[0]!] ?? {}
+    const entry = discountIn(factor, property)
     if (kind === 'discount' && modeOf(entry) === discountModes.amount) return [name, null]
-    return [name, (kind === 'wage' ? perHour(rates[factor], property) : valueOf(entry)) ?? null]
+    return [name, (kind === 'wage' ? perHour(factor, property) : valueOf(entry)) ?? null]
   })
   return {
     currentFactors: Object.fromEntries(current) as Rates,
@@ -68,13 +85,19 @@ export function mergeRulesFor(rates: CostRates): MergeRules {
   }
 }
 
+const entryOf: Record<Place[2], (factor: Factor, property: string, value?: number) => Factor> = {
+  wage: (factor, property, value) => ({ [property]: wageIn(factor, value) }),
+  discount: (factor, property, value) => discountEntry(factor, property, percent(value ?? null)),
+  number: (_, property, value) => ({ [property]: value ?? null }),
+}
+
 /** A rate that the contract's set does not allow stays as it is. One that is null becomes empty. */
 export function withRepairerRates(contract: CopiedSet, typed: CostRates, taken: Rates): CostRates {
-  return Object.entries(placesIn(typed)).reduce((rates, [name, [factor, property, kind]]) => {
-    const value = valueOf(taken[name])
-    if (value === undefined && taken[name] !== null) return rates
-    const entry = { wage: wageIn(rates[factor], value), discount: percent(value ?? null), number: value ?? null }[kind]
-    const changed = withRates(rates, { [factor]: { [property]: entry } })
+  return Object.entries(placesIn(typed)).reduce((rates, [rate, [factors, property, kind]]) => {
+    const value = valueOf(taken[rate])
+    if (value === undefined && taken[rate] !== null) return rates
+    const entries = [factors].flat().map((name) => [name, entryOf[kind](rates[name] ?? {}, property, value)] as const)
+    const changed = withRates(rates, Object.fromEntries(entries))
     return breaksLimits({ ...contract, costRateFactors: rates }, changed) ? rates : changed
   }, typed)
 }

@@ -38,7 +38,7 @@ const shops = {
 }
 /** Of the repairer database. */
 const garages = {
-  'Karosserie Hahn': { rateCarr1: 156, discWork: 3 },
+  'Karosserie Hahn': { rateCarr1: 156, rateLack: 151, discWork: 3 },
   'Autohaus Wesermann': { rateCarr1: 139, rateElek2: 142, smallMatPCT: 3, discParts: 5 },
 }
 type Name = keyof typeof shops
@@ -104,10 +104,7 @@ async function openCase() {
         repDbData: JSON.stringify(withTaken(chosen, rules)),
       })
     },
-    typeWageOnWeb: (wage: number) =>
-      desk.web.call(component, 'onSaveFactors', {
-        factors: JSON.stringify({ LabourCostFactor: { bodyWage1: hourly(wage) } }),
-      }),
+    typeOnWeb: (rates: CostRates) => desk.web.call(component, 'onSaveFactors', { factors: JSON.stringify(rates) }),
     /** As when another one is taken from the address book. */
     replaceShop(name: Name, rates: object, name1 = 'Lind') {
       store.collection<CaseRecord>('case').update(id, ({ participants }) => {
@@ -193,6 +190,8 @@ const correctSmallParts: Step = (own) => own.edit({ 'repair_parameters/consumabl
 const correctSurcharges: Step = (own) =>
   correctSmallParts(own).then(() => own.edit({ 'repair_parameters/partsCorrection': 8, vehicle_transfer_costs: 120 }))
 
+const paintByAztOnWeb: Step = (own) => own.typeOnWeb({ CalculationFactor: { selectedLacquerMethod: 5 } })
+
 const withoutRates: Step = (own) => {
   own.replaceShop(wesermann, {}, wesermann)
   return own.edit({ bodyshop_id: wesermann, bodyshop_detail_id: 'newRates' })
@@ -269,6 +268,11 @@ test.each<[string, Step[], alone: Step[]]>([
     'of the parties after one from the repairer database, whose discount was corrected,',
     [onWeb(hahn), (own) => own.edit({ 'repair_parameters/repairWageDiscountPercentage': 2 }), inApp(wesermann)],
     [inApp(wesermann)],
+  ],
+  [
+    'of the parties after one from the repairer database, also when another paint method is chosen then,',
+    [onWeb(hahn), inApp(wesermann), paintByAztOnWeb],
+    [inApp(wesermann), paintByAztOnWeb],
   ],
   [
     'from the database that is removed after it took the place of another, whose surcharges were corrected,',
@@ -563,12 +567,12 @@ test.each([
 test('so is who has typed them on the web', async () => {
   const own = await openCase()
   await own.typeOver(hahn, { 'address/street': 'Kaistr.', 'address/city': 'Bremen' })
-  await own.typeWageOnWeb(156)
+  await own.typeOnWeb({ LabourCostFactor: { bodyWage1: hourly(156) } })
   expect(own.doubts()).toEqual([])
   await own.typeOver(hahn, { ...elsewhere, name1: 'Lind' })
   await own.edit({})
   expect(own.doubts()).toEqual(['formerShop'])
-  await own.typeWageOnWeb(149)
+  await own.typeOnWeb({ LabourCostFactor: { bodyWage1: hourly(149) } })
   expect(own.doubts()).toEqual([])
 })
 

@@ -59,13 +59,20 @@ export function withoutParty(store: Store, contract: Contract, rates: CostRates,
   const set = ratesOfSetBehind(store, contract)
   const [usual, ofOtherMethod] = [usualWages(held, set), wagesComeBack(calculation, held, set)]
   for (const name of Object.keys(wages)) wages[name] = ofOtherMethod[name] ?? wages[name] ?? usual[name] ?? null
-  return withSharedPaint(contract, withCaseRates(rates, without, usualVat))
+  return withSharedPaint(contract, withCaseRates(rates, without, usualVat), undefined, set)
 }
 
 /** The rates when of the repairer database only `left` is still chosen. */
-export function withGaragesLeft(contract: Contract, rates: CostRates, left: RepDbData, isReplaced = false): CostRates {
+export function withGaragesLeft(
+  store: Store,
+  contract: Contract,
+  rates: CostRates,
+  left: RepDbData,
+  isReplaced = false,
+): CostRates {
   const merged = mergedRates(left, { ...mergeRulesFor(rates), isReplaced })
-  return withSharedPaint(contract, withRepairerRates(contract, rates, merged ?? {}))
+  const taken = withRepairerRates(contract, rates, merged ?? {})
+  return withSharedPaint(contract, taken, undefined, ratesOfSetBehind(store, contract))
 }
 
 /** What changes in a calculation when its contract gives up the garage from the repairer database. A painter from there stays. */
@@ -74,7 +81,7 @@ export function editsWithoutGarage(store: Store, record: CaseRecord, calculation
   const chosen = garagesInstead(record, calculation, contract)
   if (!chosen) return []
   const painter = { ...chosen, garages: { PAINTER: chosen.garages.PAINTER }, rates: { PAINTER: chosen.rates.PAINTER } }
-  const without = (rates: CostRates): CostRates => withGaragesLeft(contract!, rates, painter, true)
+  const without = (rates: CostRates): CostRates => withGaragesLeft(store, contract!, rates, painter, true)
   const entered = allowedCaseRates(contract!, calculation)
   const [before, after] = [entered, without(entered)].map((rates) =>
     shownValues(calculation, rates, usualVatOf(contract!)),

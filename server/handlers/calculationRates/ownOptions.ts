@@ -7,6 +7,7 @@ import { ok, userInCompany, type Call, type Handlers } from '../../handler.ts'
 import { contractOfCompany, startOfContract, type Contract } from '../../offlineService/contracts.ts'
 import type { Calculation } from '../../samples/caseRecord.ts'
 import { usualVatOf } from '../../samples/profiles.ts'
+import type { Store } from '../../store.ts'
 import { noRates, withGaragesLeft } from './changeOfShop.ts'
 
 type Options = Pick<Calculation, 'repair_parameters' | 'additional_parameters'>
@@ -31,10 +32,10 @@ const shownFor = (rates: CostRates, set: ContractRates): Options['repair_paramet
   fillParameters(noRates(), rates, usualVatOf(set)).repair_parameters
 
 /** In place of what a garage from the repairer database charges in its case stands what was there before. */
-function withoutGarages(contract: Contract | undefined, parameters: Options['repair_parameters']) {
+function withoutGarages(store: Store, contract: Contract | undefined, parameters: Options['repair_parameters']) {
   if (!contract?.repDbData?.taken) return parameters
   const { costRateFactors: rates, repDbData } = contract
-  const without = withGaragesLeft(contract, rates, { ...repDbData, garages: {}, rates: {} })
+  const without = withGaragesLeft(store, contract, rates, { ...repDbData, garages: {}, rates: {} })
   const [given, before] = [rates, without].map((own) => shownFor(own, contract))
   return Object.fromEntries(
     Object.entries(parameters).map(([name, value]) => [name, value === given![name] ? before![name] : value]),
@@ -50,7 +51,7 @@ function differingFromSet({ session, world: { store } }: Call, { repair_paramete
   const contract = contractOfCompany(store, clientId, zav_contract_number)
   const set = contract ?? startOfContract(store, { clientId })
   const usual = shownFor(ratesOfSetBehind(store, set), set)
-  const asked = Object.entries(withoutGarages(contract, repair_parameters))
+  const asked = Object.entries(withoutGarages(store, contract, repair_parameters))
   const chosen = asked.filter(([name, value]) => (value ?? false) !== (usual[name] ?? false)).map(([name]) => name)
   const isChosen = (name: string): boolean =>
     chosen.includes(name) || (isOfConsumables(name) && chosen.some(isOfConsumables))
