@@ -3,7 +3,7 @@ import type { ResultMessages, ResultTree } from '../../www/zod/calcResult/model/
 import type { Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { isItalian, italianCalculationOf, standardCostsOf, type Costs } from './calculate.ts'
-import { glassCostsOf } from './glass.ts'
+import { glassCostsOf, isGlassAlone } from './glass.ts'
 import { invalidProcessesOf } from './invalidProcesses.ts'
 import { italianTreeOf, italiaPositionsHeader } from './italy/result.ts'
 import { optimisedCostsOf } from './optimisation.ts'
@@ -66,6 +66,7 @@ export function resultTypesOf(contract: Contract, costs: Costs, language: Langua
     common,
     optimized: null,
     glass: treeOf(glassCostsOf(contract), writer),
+    isGlassAlone: isGlassAlone(contract),
     extension: null,
     spo: optimised && treeOf(optimised, writer),
     italyCommon: italian && italianTreeOf(italian, writer),

@@ -53,6 +53,8 @@ const values = {
   common: null as ResultTree | null,
   optimized: null as ResultTree | null,
   glass: null as ResultTree | null,
+  /** Nothing else is repaired. Otherwise the result for glass is that of a part. */
+  isGlassAlone: false,
   extension: null as ResultTree | null,
   spo: null as ResultTree | null,
   italyCommon: null as ResultTree | null,

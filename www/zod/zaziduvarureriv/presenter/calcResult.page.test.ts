@@ -81,6 +81,19 @@ test('the chosen type stays until a result lacks it', () => {
   expect(find('calcResult_calculation')!.dataset.resultType).toBe('common')
 })
 
+test('whoever has chosen the result for glass sees the whole repair once more is damaged, and can choose it again', () => {
+  const shownFor = (isGlassAlone: boolean) => {
+    fill({ glass: tree(), isGlassAlone })
+    calcResult.updateResult()
+    return find('calcResult_calculation')!.dataset.resultType
+  }
+  shownFor(true)
+  tick('calcResultCalcTypeSel_glass')
+  expect([shownFor(true), shownFor(false)]).toEqual(['glass', 'common'])
+  tick('calcResultCalcTypeSel_glass')
+  expect(shownFor(false)).toBe('glass')
+})
+
 test('the busy panel stays while the call runs; after its failure no old amounts come back', () => {
   Object.assign(calculation, { uncalculatedModifications: true, activeBackendCall: true })
   calcResult.showThrobber()

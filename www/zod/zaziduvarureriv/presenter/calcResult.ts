@@ -30,6 +30,7 @@ const hasPositions = (): boolean => positionsData.currentPositions.length > 0
 /** Every answer of the server brings new records, by which a new result is told from a mere layout pass. */
 const recordsOfResult = (): unknown[] => [data.protocol, data.common, data.italyCommon, data.messages]
 let knownRecords: unknown[] = []
+let wasGlassAlone = false
 
 /** The type of the result that the tab shows with the ticks as they are. The renderer notes it, also when the user changes it. */
 function shownType(): string | undefined {
@@ -37,11 +38,16 @@ function shownType(): string | undefined {
 }
 let isDrawn = false
 
-/** The rows of the ticks are gone with their result, and so may be the type that the user chose. */
+/**
+ * The rows of the ticks are gone with their result, and so may be the type that the user chose. Who has chosen that for glass and then finds more
+ * damage wants to see the whole repair.
+ */
 function takeNewResult(): void {
   knownRecords = recordsOfResult()
   isDrawn = false
-  if (!isItalian() && !treeOf(data)) data.currentCalculationResult = null
+  const isOnlyPart = wasGlassAlone && !data.isGlassAlone && data.currentCalculationResult === 'glass'
+  wasGlassAlone = data.isGlassAlone
+  if (!isItalian() && (!treeOf(data) || isOnlyPart)) data.currentCalculationResult = null
 }
 
 function show(content: Markup): void {
