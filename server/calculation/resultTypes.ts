@@ -7,7 +7,7 @@ import type { WrittenLanguage } from '../language.ts'
 
 export const calcTypeIds = { common: 1, optimized: 2, glass: 3, extension: 4, spo: 10 }
 
-const types = {
+export const types = {
   common: { name: { en: 'Standard', de: 'Standard' }, costsOf: calculate },
   glass: { name: { en: 'Glass', de: 'Glas' }, costsOf: glassCostsOf },
   spo: { name: { en: 'Alternative parts', de: 'Alternativteile' }, costsOf: optimisedCostsOf },

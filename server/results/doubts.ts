@@ -1,6 +1,6 @@
 /** What speaks against amounts that were worked out. Whatever shows such an amount, on a page or on paper, asks here. */
 import { takenIn } from '../../www/app/calculation/bodyShopOptionsFormula.ts'
-import type { ClaimDoubt, Doubt } from '../../www/app/calculation/doubts.ts'
+import type { ChoiceDoubt, ClaimDoubt, Doubt } from '../../www/app/calculation/doubts.ts'
 import { holdsCalculated, holdsCalculatedClaim } from '../../www/app/results/repairAmountsFormula.ts'
 import { higherBid, isClaimUntaxed, twinFields } from '../../www/app/results/resultsFormula.ts'
 import { isInputTaxOpen } from '../../www/app/results/taxationFormula.ts'
@@ -78,6 +78,12 @@ const lacksGlassRates = (store: Store, record: CaseRecord, contract: Contract): 
   glassCostsOf(contract).gross !== standardCostsOf(contract).gross &&
   !hasExcessForGlass(withExcessOfResults(record, contract))
 
+/** The case has another result than the one by which the repair is settled on the web. */
+const doubtsAboutChoice = (store: Store, record: CaseRecord, contract: Contract): Doubt<ChoiceDoubt>[] => [
+  ...(lacksAlternatives(store, record, contract) ? [{ kind: 'alternativeParts' as const }] : []),
+  ...(lacksGlassRates(store, record, contract) ? [{ kind: 'glassRates' as const }] : []),
+]
+
 const notRepairedWell = new RegExp(
   [
     String.raw`\bun(repa|sach|fach|behoben|vollst)|\bteil(weis|rep|inst)|\bz\. ?t\.`,
@@ -115,8 +121,7 @@ export function doubtsIn(store: Store, record: CaseRecord, calculation: Calculat
       ? [{ kind: 'formerShop' as const, ...(isToCompare(store, record, calculation) && { isToCompare: true }) }]
       : []),
     ...(contract && hasRatesOfOtherInsurer(calculation, contract) ? [{ kind: 'otherInsurer' as const }] : []),
-    ...(contract && lacksAlternatives(store, record, contract) ? [{ kind: 'alternativeParts' as const }] : []),
-    ...(contract && lacksGlassRates(store, record, contract) ? [{ kind: 'glassRates' as const }] : []),
+    ...(contract ? doubtsAboutChoice(store, record, contract) : []),
     ...(contract && deductsRepairedDamage(record, contract) ? [{ kind: 'repairedDamage' as const }] : []),
     // Who has entered another claim still has that excess in the calculation.
     ...doubtsAboutClaim(record, contract).filter(({ kind }) => kind !== 'glassExcess' || hasCalculatedClaim(record)),
@@ -154,6 +159,14 @@ function claimOfOldValue(record: CaseRecord, told: string[], outdated: string[])
   const isBehind = (name: string): boolean => valueOfLoss.test(name)
   if (!outdated.some(isBehind) || told.some(isBehind) || !isClaimOfLoss(record)) return []
   return told.filter((name) => name.startsWith('claims_amount') && !outdated.includes(name))
+}
+
+/** To be told to whoever sends these results, and not to his reader, who knows no other ones. */
+export function doubtsAboutSent(store: Store, record: CaseRecord, sent: string[]): Doubt<ChoiceDoubt>[] {
+  const contract = selectedContract(store, record)
+  return contract && sent.some((amount) => twinFields.includes(amount))
+    ? doubtsAboutChoice(store, record, contract)
+    : []
 }
 
 /** Of those results, repair amounts included, that somebody is told. Each doubt about others than the repair names the ones it means. */

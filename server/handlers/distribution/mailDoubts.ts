@@ -2,7 +2,7 @@ import type { JobRecord } from '../../../www/app/distribution/records.ts'
 import { higherBid } from '../../../www/app/results/resultsFormula.ts'
 import type { World } from '../../handler.ts'
 import { hasHigherBidCome } from '../../results/bids.ts'
-import { doubtsAboutTold } from '../../results/doubts.ts'
+import { doubtsAboutSent, doubtsAboutTold } from '../../results/doubts.ts'
 import { fieldsIn } from '../../textBlocks/fillCaseFields.ts'
 import { outdatedIn, tellsSalvageValue } from '../../textBlocks/typedAmounts.ts'
 import { casesOf } from '../cases/access.ts'
@@ -24,6 +24,7 @@ export function mailDoubts(
   return {
     doubts: [
       ...repair,
+      ...doubtsAboutSent(world.store, record, quoted),
       ...others,
       ...(isBeaten ? [{ kind: 'oldFigure' as const, amounts: [higherBid] }] : []),
       ...(amounts.length > 0 ? [{ kind: 'oldText' as const, amounts }] : []),

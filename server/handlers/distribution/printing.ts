@@ -1,17 +1,20 @@
 /** Turns the documents of a job into files. */
+import type { ChoiceDoubt } from '../../../www/app/calculation/doubts.ts'
 import type { JobDocumentRecord } from '../../../www/app/distribution/records.ts'
+import { types } from '../../calculation/resultTypes.ts'
 import { assessmentReport } from '../../documents/assessmentReport.ts'
 import { photoToPrint } from '../../documents/casePhotos.ts'
 import { resultSayings } from '../../documents/outdatedNotice.ts'
 import { isSalvageValuePrinted } from '../../documents/results.ts'
 import { inOwnLanguage, wordingOf } from '../../documents/wording.ts'
 import type { World } from '../../handler.ts'
-import { filled, sayIn, writtenIn, type Language } from '../../language.ts'
+import { filled, sayIn, writtenIn, type Language, type Text } from '../../language.ts'
 import type { Sending } from '../../outbox.ts'
 import { joinChecker, joinPdfs } from '../../pdf/join.ts'
 import { noticesIn } from '../../pdf/blocks.ts'
 import { missingIn, writePdf, type PdfSection } from '../../pdf/document.ts'
 import { hasHigherBidCome } from '../../results/bids.ts'
+import { doubtsAboutSent } from '../../results/doubts.ts'
 import type { FileRecord } from '../../samples/caseRecord.ts'
 import { saidOnce, type Saying } from '../../sayings.ts'
 import { fieldsIn } from '../../textBlocks/fillCaseFields.ts'
@@ -80,6 +83,12 @@ const higherBidText = {
   de: 'Restwert: Inzwischen liegt ein höheres Gebot vor. Wählen Sie dort „Favorit“. Soll es beim bisherigen Gebot bleiben, setzen Sie bei diesem den Haken „Favorit“ neu.',
 }
 
+const otherChoiceText = {
+  en: 'On the web, this repair is settled by the result “{0}”. The repair amounts here are those of “Standard”. To settle by the other result, enter its amounts in the results. Otherwise choose “Standard” on the web.',
+  de: 'Im Web wird diese Reparatur nach dem Ergebnis „{0}“ abgerechnet. Die Reparaturbeträge hier sind die von „Standard“. Soll nach dem anderen Ergebnis abgerechnet werden, tragen Sie dessen Beträge in den Ergebnissen ein. Sonst wählen Sie im Web „Standard“.',
+}
+const choices: Record<ChoiceDoubt, Text> = { alternativeParts: types.spo.name, glassRates: types.glass.name }
+
 /** A letter can quote results of the case; unlike the report it does not say when these no longer hold. */
 function doubtsAbout({ world, record, job, language }: Run, documents: JobDocumentRecord[]): Saying[] {
   const quoted = documents
@@ -93,8 +102,14 @@ function doubtsAbout({ world, record, job, language }: Run, documents: JobDocume
       (document.key === assessmentReport.key && isSalvageValuePrinted(record)) ||
       tellsSalvageValue(freeTextOf(job, document, language), world.store, record, job.typed_amounts?.[document.id]),
   )
+  const hasReport = documents.some(({ key }) => key === assessmentReport.key)
+  const sent = [...quoted.map(({ amount }) => amount), ...(hasReport ? ['costs_repair_gross'] : [])]
   return [
     ...resultSayings({ world, record }, quoted),
+    ...doubtsAboutSent(world.store, record, sent).map(({ kind }) => ({
+      text: otherChoiceText,
+      lists: [[choices[kind]]],
+    })),
     ...(isSalvageTold && hasHigherBidCome(record) ? [{ text: higherBidText }] : []),
     ...(typed.length > 0 ? [{ text: typedText, lists: [typed] }] : []),
   ]

@@ -19,12 +19,14 @@ export type PartDoubt =
   | 'unpainted'
   | 'workBeside'
 
+/** The parts are the maker's where somebody goes by others on the web, or the rates are not those for glass where somebody goes by these. */
+export type ChoiceDoubt = 'alternativeParts' | 'glassRates'
+
 /**
- * The rates are those of a body shop that the case no longer has, or were agreed with another insurer, or the parts are the maker's where
- * somebody goes by others on the web, or the rates are not those for glass where somebody goes by these, or previous damage is deducted that
- * was repaired.
+ * The rates are those of a body shop that the case no longer has, or were agreed with another insurer, or previous damage is deducted that was
+ * repaired.
  */
-type CaseDoubt = 'formerShop' | 'otherInsurer' | 'alternativeParts' | 'glassRates' | 'repairedDamage'
+type CaseDoubt = 'formerShop' | 'otherInsurer' | ChoiceDoubt | 'repairedDamage'
 
 /**
  * The valuation deducts worn tyres, and the purchase price of a condition report new ones; or a repair cost was typed after that of another
