@@ -84,17 +84,18 @@ test('a name that is longer than its column is seen whole unless it is being typ
   expect(cover!.innerText).toBe('Deformationselement links')
 })
 
-test('quantities and percentages can be read on a tablet', async () => {
-  await page.viewport(1180, 820)
-  const more = { price: 395.9, amount: 12, discountPercentage: 10, nfaPercentage: 20 }
+test.each([1180, 1366])('quantities, prices and percentages can be read on a screen of %i pixels', async (width) => {
+  await page.viewport(width, 820)
+  const more = { price: 12500, amount: 12, discountPercentage: 10, nfaPercentage: 20 }
   const flat = { manualWorkTime: 6, workFlatRate: 350, lacquerMaterial: 65 }
   open(line('Deformationselement rechts', 'E', '1000', more), line('Roof', 'L', '1002', flat))
   // In German they are short, and make no room.
   for (const title of all<HTMLElement>('#minimalTable th')) title.textContent = ''
   const isWhole = ({ scrollWidth, clientWidth }: Element) => scrollWidth <= clientWidth
-  const shown = ['amount', 'discount', 'newForOld'].map((field) => all(`[id$="_${field}"]`)[0]!)
+  const shown = ['amount', 'price', 'discount', 'newForOld'].map((field) => all(`[id$="_${field}"]`)[0]!)
   expect(isWhole(document.querySelector('#zidAdManualTable')!)).toBe(true)
-  expect(shown.map((own) => [own.value, isWhole(own)])).toEqual(['12,00', '10,00', '20,00'].map((text) => [text, true]))
+  const whole = ['12,00', '12.500,00', '10,00', '20,00'].map((text) => [text, true])
+  expect(shown.map((own) => [own.value, isWhole(own)])).toEqual(whole)
 })
 
 test('damage is typed line by line', async () => {
