@@ -1,5 +1,7 @@
 /** Typed lines that the accident has cost beside the repair, told by their words. */
-import type { CostLine } from './costs.ts'
+import { taxedFrom } from '../../www/shared/taxFormula.ts'
+import type { CostLine, Costs } from './costs.ts'
+import { cents, sum } from './money.ts'
 import { towing } from './towing.ts'
 
 export const besideRepair = [
@@ -19,3 +21,11 @@ export const otherCar =
 /** The vehicle is none the newer for them. */
 export const isBesideRepair = ({ name }: CostLine): boolean =>
   name.typed !== undefined && [...besideRepair, otherCar].some((words) => words.test(name.typed!))
+
+/** What of the cost is no repair. A discount on the whole is off that, too. */
+export function besideRepairIn({ lines, net, gross, totalDiscount, vat }: Costs): Record<'net' | 'gross', number> {
+  const entered = sum(lines.filter(isBesideRepair).map((line) => line.parts + line.additional + line.labor))
+  if (entered <= 0) return { net: 0, gross: 0 }
+  const repair = taxedFrom('net', cents(net - (entered * net) / (net - totalDiscount)), vat)
+  return { net: cents(net - repair.net), gross: cents(gross - repair.gross) }
+}

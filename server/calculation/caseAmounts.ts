@@ -1,3 +1,4 @@
+import { besideRepairIn } from './accidentCosts.ts'
 import type { Adjustment, Costs, Deduction } from './costs.ts'
 import { sum } from './money.ts'
 import { ownDiscountOf } from './pricing.ts'
@@ -20,6 +21,8 @@ export const caseAmountsOf = (costs: Costs) => ({
   result_costs_repair_net: costs.net,
   result_costs_repair_tax: costs.tax,
   result_costs_repair_gross: costs.gross,
+  result_beside_repair_net: besideRepairIn(costs).net,
+  result_beside_repair_gross: besideRepairIn(costs).gross,
   // The amounts above are what is left after it.
   result_discount_net: sum([
     ...costs.lines.map((line) => Math.max(ownDiscountOf(line), 0)),

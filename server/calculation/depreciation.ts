@@ -1,11 +1,10 @@
 /** What a vehicle is worth less after its repair. The assessor works it out on the page; it is no part of the repair cost. */
 import type { ResultTree } from '../../www/zod/calcResult/model/records.ts'
 import type { DepreciationMethod } from '../../www/zod/global/depreciationFormula.ts'
-import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import type { Language } from '../handler.ts'
 import { filled, textIn, type Text } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { isBesideRepair } from './accidentCosts.ts'
+import { besideRepairIn, isBesideRepair } from './accidentCosts.ts'
 import { calculate, type Costs } from './calculate.ts'
 import type { CostLine } from './costs.ts'
 import { damagedPartIn } from './lineDeductions.ts'
@@ -21,17 +20,6 @@ export const changeSaid = (text: string, amounts: [then: number, now: number], l
 const earlierDamageIn = ({ deductions = [] }: Costs): number =>
   deductions.find(({ kind }) => kind === 'preDamage')?.gross ?? 0
 
-/** What is no repair, such as towing. */
-const besideIn = ({ lines }: Costs): number =>
-  sum(lines.filter(isBesideRepair).map((line) => line.parts + line.additional + line.labor))
-
-/** A discount on the whole is off both. */
-function repairAloneIn(costs: Costs): number {
-  const { gross, net, totalDiscount, vat } = costs
-  const beside = besideIn(costs)
-  return beside > 0 ? taxedFrom('net', cents(net - (beside * net) / (net - totalDiscount)), vat).gross : gross
-}
-
 /** For what was damaged before, this accident takes no value off the vehicle, nor do towing or a rented car. */
 export function repairFiguresOf(costs: Costs) {
   const { lines } = costs
@@ -41,7 +29,7 @@ export function repairFiguresOf(costs: Costs) {
     return cents(costs[name] * (1 - leftOut / (sum(lines.map((line) => line[name])) || 1)))
   }
   return {
-    repairCost: cents(repairAloneIn(costs) - earlierDamageIn(costs)),
+    repairCost: cents(costs.gross - besideRepairIn(costs).gross - earlierDamageIn(costs)),
     labourCost: sum([undamaged('labor'), undamaged('paintLabor')]),
     materialCost: sum([undamaged('parts'), undamaged('paintMaterial')]),
   }
@@ -101,7 +89,7 @@ export function repairFiguresNow(contract: Contract, then: NonNullable<Contract[
     ...others,
     repairCost: agreed ?? repairCost,
     currency: costs.currency,
-    costText: costTextFor(earlierDamageIn(costs) > 0, agreed === undefined && besideIn(costs) > 0),
+    costText: costTextFor(earlierDamageIn(costs) > 0, agreed === undefined && besideRepairIn(costs).net > 0),
   }
 }
 

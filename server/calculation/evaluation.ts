@@ -15,6 +15,7 @@ import { outdatedValuesIn } from '../valuation/caseResults.ts'
 import { mileageShare, rounded, shareAt } from '../valuation/tables.ts'
 import { catalogueVehicleOf } from '../vehicleCatalogue/ofContract.ts'
 import { isDrawn } from '../vehicleCatalogue/vehicles.ts'
+import { besideRepairIn } from './accidentCosts.ts'
 import { ageAtLoss } from './age.ts'
 import { calculate } from './calculate.ts'
 import type { Costs } from './costs.ts'
@@ -103,7 +104,36 @@ const shares = [
   ['more than {1} %', 'mehr als {1} %'],
 ] as const
 
-type Repair = Pick<Costs, 'net' | 'gross' | 'deductions'>
+/** An agreed cost is that of the repair alone. */
+type Repair = Costs | Record<'net' | 'gross', number>
+
+/** By what was left out of the repair. */
+const leftOutTexts = {
+  nothing: [
+    ['{0}', '{0}'],
+    ['{0}', '{0}'],
+  ],
+  damage: [
+    ['{0}, without previous damage', '{0}, ohne Vorschaden'],
+    ['Without previous damage: {0}', 'Ohne Vorschaden: {0}'],
+  ],
+  towing: [
+    ['{0}, without towing and the like', '{0}, ohne Abschleppen und Ähnliches'],
+    ['Without towing and the like: {0}', 'Ohne Abschleppen und Ähnliches: {0}'],
+  ],
+  both: [
+    ['{0}, without previous damage, towing and the like', '{0}, ohne Vorschaden, Abschleppen und Ähnliches'],
+    ['Without previous damage, towing and the like: {0}', 'Ohne Vorschaden, Abschleppen und Ähnliches: {0}'],
+  ],
+} as const
+
+function leftOutOf(repair: Repair, side: 'net' | 'gross') {
+  if (!('lines' in repair)) return { amount: 0, texts: leftOutTexts.nothing }
+  const damage = repair.deductions?.find(({ kind }) => kind === 'preDamage')?.[side] ?? 0
+  const towing = besideRepairIn(repair)[side]
+  const texts = damage ? (towing ? 'both' : 'damage') : towing ? 'towing' : 'nothing'
+  return { amount: damage + towing, texts: leftOutTexts[texts] }
+}
 
 interface Comparison {
   value: Record<'net' | 'gross', number>
@@ -115,7 +145,7 @@ interface Comparison {
 
 /**
  * Of a repair; null for a vehicle that can't be valued at all. Whoever deducts the tax pays neither with it, and there is more of it in a
- * repair than in a used car. Earlier damage that is repaired along makes no total loss.
+ * repair than in a used car. Earlier damage that is repaired along makes no total loss, nor does towing.
  */
 export function judgementOf(store: Store, writer: Writer, repair: Repair): { error: string } | Comparison | null {
   const { contract, money, say } = writer
@@ -132,8 +162,8 @@ export function judgementOf(store: Store, writer: Writer, repair: Repair): { err
   const { lowerLimit, upperLimit } = customerSettingsOf(store, contract.clientId)
   const isNet = deductsTaxIn(store, contract)
   const side = isNet ? 'net' : 'gross'
-  const earlier = repair.deductions?.find(({ kind }) => kind === 'preDamage')
-  const [ofValue, ofRepair] = [value[side], cents(repair[side] - (earlier?.[side] ?? 0))]
+  const leftOut = leftOutOf(repair, side)
+  const [ofValue, ofRepair] = [value[side], cents(repair[side] - leftOut.amount)]
   const level = warnLevelOf(ofRepair, ofValue, lowerLimit, upperLimit)
   const [english, german] = shares[level]
   const share = filled(say(english, german), writer.number(lowerLimit), writer.number(upperLimit))
@@ -144,17 +174,12 @@ export function judgementOf(store: Store, writer: Writer, repair: Repair): { err
   const [valueName, repairName] = isNet
     ? [say('Vehicle value, net', 'Fahrzeugwert netto'), say('Repair, net', 'Reparatur netto')]
     : [say('Vehicle value, gross', 'Fahrzeugwert brutto'), say('Repair, gross', 'Reparatur brutto')]
-  const [withoutEarlier, described] = earlier
-    ? [
-        say('{0}, without previous damage', '{0}, ohne Vorschaden'),
-        say('Without previous damage: {0}', 'Ohne Vorschaden: {0}'),
-      ]
-    : ['{0}', '{0}']
+  const [named, described] = leftOut.texts.map(([inEnglish, inGerman]) => say(inEnglish, inGerman)) as [string, string]
   return {
     value,
     shown: {
       value: { name: valueName, amount: ofValue },
-      repair: { name: filled(withoutEarlier, repairName), amount: ofRepair },
+      repair: { name: filled(named, repairName), amount: ofRepair },
       difference: { name: say('Difference', 'Differenz'), amount: cents(ofValue - ofRepair) },
     },
     level,

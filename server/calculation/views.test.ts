@@ -26,6 +26,8 @@ const discounted = contractWith(
 test('the amounts of a case add up to its net cost', () => {
   expect(caseAmountsOf(calculate(discounted))).toEqual({
     total_discount: -54.16,
+    result_beside_repair_net: 0,
+    result_beside_repair_gross: 0,
     result_discount_net: 66.16,
     result_costs_appreciation: 0,
     result_costs_previous_damage: 0,

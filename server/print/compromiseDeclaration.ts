@@ -316,8 +316,8 @@ function dearerThanVehicle({ store, contract, language }: PrintJob, costs: Settl
   if (record?.result.vehicle.total_loss_code) return undefined
   // An amount by hand names no deductions, and can be without tax.
   const isByHand = record && costs.isUntaxed !== undefined
-  const costOn = (side: 'net' | 'gross') => (isByHand ? repairOfThisDamage(record, side) : undefined) ?? costs[side]
-  const repair = { ...costs, net: costOn('net'), gross: costOn('gross') }
+  const costOn = (side: 'net' | 'gross') => (record && repairOfThisDamage(record, side)) ?? costs[side]
+  const repair = isByHand ? { net: costOn('net'), gross: costOn('gross') } : costs
   const judgement = judgementOf(store, writerFor(contract, language), repair)
   return judgement && 'level' in judgement && judgement.level === 2 ? judgement.desc : undefined
 }

@@ -1,4 +1,5 @@
 /** The results of a case as they count. */
+import { besideRepairIn } from '../../www/app/results/repairAmountsFormula.ts'
 import {
   calculatedAmounts,
   isLost,
@@ -71,8 +72,8 @@ export const amountOn = (record: CaseRecord, block: ResultBlock, side: 'net' | '
   sidesIn(record.result, block)[side] ?? numberIn(completedBlock(record, block, side)?.[memberOf(block, side)])
 
 /**
- * Whether the repair costs its owner more than the vehicle is worth, without earlier damage that is repaired along. Nobody knows until both have
- * an amount. Who deducts input tax has none on the repair, but mostly little in the value.
+ * Whether the repair costs its owner more than the vehicle is worth, without earlier damage that is repaired along, or towing. Nobody knows until
+ * both have an amount. Who deducts input tax has none on the repair, but mostly little in the value.
  */
 export function isRepairDearer(record: CaseRecord): boolean | undefined {
   const side = ownerDeductsTax(record) ? 'net' : 'gross'
@@ -80,11 +81,13 @@ export function isRepairDearer(record: CaseRecord): boolean | undefined {
   return repair === undefined || value === undefined ? undefined : repair > value
 }
 
+/** Without what is beside the repair. */
 export function repairOfThisDamage(record: CaseRecord, side: 'net' | 'gross'): number | undefined {
-  const { [memberOf('costs_repair', side)]: cost, costs_previous_damage: damage } = resultsIn(record, 'calculation')
+  const amounts = resultsIn(record, 'calculation')
+  const { [memberOf('costs_repair', side)]: cost, costs_previous_damage: damage } = amounts
   const repair = numberIn(cost)
   const earlier = taxedFrom('net', numberIn(damage) ?? 0, taxRateOf(record, 'costs_repair') ?? 0)[side]
-  return repair === undefined ? undefined : cents(repair - earlier)
+  return repair === undefined ? undefined : cents(repair - earlier - besideRepairIn(amounts, 'costs_repair', side))
 }
 
 /**

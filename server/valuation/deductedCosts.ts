@@ -74,7 +74,7 @@ export function decreasesByOldLosses(record: CaseRecord, store: Store, findings 
 }
 
 /** Of these the calculation has deducted nothing. */
-export const ofWholeCost = ['CALCULATION', 'CALCULATION_AND_REPORT']
+export const ofWholeCost = ['CALCULATION', 'CALCULATION_WITH_TOWING', 'CALCULATION_AND_REPORT']
 
 export function deductsOldRepair(record: CaseRecord, store: Store, findings = findingsOf(record, store)): boolean {
   if (areRoundedFromOld(record, standardRate(record))) return Boolean(sourceOf(record)?.repair_costs_gross)

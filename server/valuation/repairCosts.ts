@@ -1,7 +1,8 @@
 /** Repair costs that a valuation has taken over follow their source, also while that is changed or made anew. */
 import type { Amount } from '../../www/app/conditionReport/types.ts'
+import { besideRepairIn } from '../../www/app/results/repairAmountsFormula.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
-import { isSameOrRounded, sum } from '../calculation/money.ts'
+import { cents, isSameOrRounded, sum } from '../calculation/money.ts'
 import { numberIn, resultsIn } from '../results/amounts.ts'
 import { deductionNames } from '../results/repairByHand.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
@@ -11,10 +12,17 @@ import { grossIn, type Fields } from './amounts.ts'
 export type ReportedTotals = Partial<Record<Amount, number | null>>
 export const reportedTotals = ({ valuation }: CaseRecord): ReportedTotals => valuation.reported_totals ?? {}
 
+/** Nobody pays less for a vehicle because it was towed. */
+export function calculatedRepairCost(record: CaseRecord): number | undefined {
+  const amounts = resultsIn(record, 'calculation')
+  const cost = numberIn(amounts.costs_repair_net)
+  return cost && cents(cost - besideRepairIn(amounts, 'costs_repair', 'net'))
+}
+
 /** An excess is no part of the repair, nor is a claim that was agreed, or made for a lost vehicle. */
 function leftAfter(record: CaseRecord, deducted: string[]): number | undefined {
   const amounts = resultsIn(record, 'calculation')
-  const cost = numberIn(amounts.costs_repair_net)
+  const cost = calculatedRepairCost(record)
   return cost === undefined
     ? undefined
     : Math.max(0, sum([cost, ...deducted.map((name) => -(numberIn(amounts[name]) ?? 0))]))
@@ -23,10 +31,12 @@ function leftAfter(record: CaseRecord, deducted: string[]): number | undefined {
 /** All have their amounts without tax. */
 const sources: Record<string, (record: CaseRecord) => number | undefined> = {
   STATE_ASSESSMENT: ({ valuation }) => numberIn(valuation.dealer_proc_price_considered),
-  CALCULATION: (record) => numberIn(resultsIn(record, 'calculation').costs_repair_net),
+  CALCULATION: calculatedRepairCost,
   CALCULATION_AFTER_DEDUCTIONS: (record) => leftAfter(record, deductionNames),
   // Some insurers only have the betterment named.
   CALCULATION_BEFORE_BETTERMENT: (record) => leftAfter(record, ['costs_appreciation', 'costs_previous_damage']),
+  // Typed after the total of the calculation.
+  CALCULATION_WITH_TOWING: (record) => numberIn(resultsIn(record, 'calculation').costs_repair_net),
   REPORTED_LOSSES: (record) => numberIn(reportedTotals(record).value_red_there_of_above_average),
   REPORTED_COSTS: (record) => numberIn(reportedTotals(record).repair_cost_total),
   // Where both count, the app has their sum entered.

@@ -3,7 +3,7 @@ import { isDeepStrictEqual } from 'node:util'
 import { pricesEntered } from '../../www/app/valuation/priceBlocksFormula.ts'
 import type { ValuationRecord } from '../../www/app/valuation/types.ts'
 import { mileageSources } from '../../www/app/vehicle/mileage/readingsFormula.ts'
-import { numberIn, resultsIn } from '../results/amounts.ts'
+import { numberIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { ServerClient } from '../samples/users.ts'
 import type { Store } from '../store.ts'
@@ -29,6 +29,7 @@ import {
 } from './entries.ts'
 import { amountsForTyres } from './entriesForTyres.ts'
 import { isDecreaseForDamage, overtakenAmounts } from './ownAmounts.ts'
+import { calculatedRepairCost } from './repairCosts.ts'
 import { requirementsOf } from './requirements.ts'
 import { catalogueValues, tradeMarginOf, valuate } from './valuate.ts'
 
@@ -157,7 +158,7 @@ export function valuationView(store: Store, record: CaseRecord): ValuationRecord
       ...offersFor(store, record),
     },
     vehicle: vehicleSection(record),
-    calculation_result: { repair_costs: numberIn(resultsIn(record, 'calculation').costs_repair_net) ?? null },
+    calculation_result: { repair_costs: calculatedRepairCost(record) ?? null },
     state_assessment_result: { dealer_proc_price_considered: numberIn(dealer_proc_price_considered) ?? null },
   }
 }

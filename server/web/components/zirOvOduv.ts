@@ -36,7 +36,7 @@ export function groupGraphicOf(call: WebCall, wanted?: number): GroupGraphic {
 
 const lights = ['green', 'yellow', 'red']
 
-function valuationOf(call: WebCall, repair: Pick<Costs, 'net' | 'gross'>): Valuation {
+function valuationOf(call: WebCall, repair: Costs): Valuation {
   const writer = writerFor(contractOf(call), call.language)
   const judgement = judgementOf(call.store, writer, repair)
   if (!judgement) return { _show: 'false' }

@@ -36,6 +36,17 @@ export const holdsCalculated = (amounts: Amounts): boolean => isAsCalculated(amo
 export const holdsCalculatedClaim = (amounts: Amounts): boolean =>
   holdsCalculated(amounts) && isAsCalculated(amounts, 'claims_amount')
 
+/** What of a repair cost or claim is no repair, such as towing. An agreed amount is that of the repair alone. */
+export function besideRepairIn(
+  amounts: Amounts,
+  block: 'costs_repair' | 'claims_amount',
+  side: 'net' | 'gross' = 'gross',
+): number {
+  const isUntaxed = side === 'net' || numberIn(amounts[`${block}_tax`]) === 0
+  const beside = numberIn(amounts[`beside_repair_${isUntaxed ? 'net' : 'gross'}_zav`]) ?? 0
+  return isAsCalculated(amounts, block) ? beside : 0
+}
+
 /** Who has only had a look at the amounts by hand leaves none there: next time they start from the calculation as it is then. */
 export const withoutLook = <Value>(amounts: Record<string, Value>): Record<string, Value> =>
   twinFields.every((name) => numberIn(amounts[name]) === numberIn(amounts[`${name}_zav`]))

@@ -4,6 +4,8 @@
  */
 export const serverNames = {
   // Calculation and paint
+  beside_repair_gross_zav: 'beside_repair_gross_zav',
+  beside_repair_net_zav: 'beside_repair_net_zav',
   bodyshop_rates_awaited: 'bodyshop_rates_awaited',
   bodyshop_taken: 'bodyshop_taken',
   consumablesWagePercentage: 'consumablesWagePercentage',
@@ -20,6 +22,8 @@ export const serverNames = {
   other_rates_in: 'other_rates_in',
   paint_allowances: 'paint_allowances',
   parts_at_other_level: 'parts_at_other_level',
+  result_beside_repair_gross: 'result_beside_repair_gross',
+  result_beside_repair_net: 'result_beside_repair_net',
   timeUnitsPerHour: 'timeUnitsPerHour',
   total_discount: 'total_discount',
   unasked_repairs: 'unasked_repairs',

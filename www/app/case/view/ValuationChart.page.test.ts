@@ -42,15 +42,20 @@ test.each([
   ['something was taken off where nothing is taxed', [2000, 0], [1500, 0], 'Repair: After deductions and excess'],
   ['nothing about the whole repair cost', [2380, 380], [2380, 380], undefined],
   ['nothing while the repair cost is unknown', [undefined, undefined], [2380, 380], undefined],
-])('a repair column says that %s', async (_, [repairCost, costs_repair_tax], [claim, claims_amount_tax], note) => {
-  const chart = valuationChart({ claim, reduced: 200, replacement: 14450, salvage: 0 })
-  const isUntaxed = isClaimUntaxed({ claims_amount_gross: claim, claims_amount_tax, costs_repair_tax })
-  const props = { chart, currency: 'EUR', repairCost, isUntaxed }
-  const { root, close } = await showPage({ render: () => h(ValuationChart, props) })
-  onTestFinished(close)
-  const notes = [...root.querySelectorAll('.chart-container__note')].map(({ textContent }) => textContent.trim())
-  expect(notes.find((text) => text.startsWith('Repair:'))).toBe(note)
-})
+  ['nothing was taken off where only towing is left out', [2380, 380], [2380, 380], undefined, 300],
+])(
+  'a repair column says that %s',
+  async (_, [repairCost, costs_repair_tax], [claim, claims_amount_tax], note, beside = 0) => {
+    const chart = valuationChart({ claim, reduced: 200, replacement: 14450, salvage: 0, beside })
+    const isUntaxed = isClaimUntaxed({ claims_amount_gross: claim, claims_amount_tax, costs_repair_tax })
+    const props = { chart, currency: 'EUR', repairCost, isUntaxed }
+    const { root, close } = await showPage({ render: () => h(ValuationChart, props) })
+    onTestFinished(close)
+    const notes = [...root.querySelectorAll('.chart-container__note')].map(({ textContent }) => textContent.trim())
+    expect(notes.find((text) => text.startsWith('Repair:'))).toBe(note)
+    expect(notes.some((text) => text.startsWith('Not in the repair:'))).toBe(beside > 0)
+  },
+)
 
 test.each([
   ['isRepairOutdated', 'Repair: Out of date'],

@@ -152,6 +152,10 @@ export default {
   'case.overview.chart.repair': ['Repair', 'Reparatur'],
   'case.overview.chart.replacement': ['Replacement', 'Wieder\u00ADbeschaffung'],
   'case.overview.chart.salvage': ['Salvage', 'Restwert'],
+  'case.overview.chart.beside': [
+    'Not in the repair: {amount} for towing and the like.',
+    'Nicht in der Reparatur: {amount} für Abschleppen und Ähnliches.',
+  ],
   'case.overview.chart.lossOfValue': [
     'The part above the line is the diminution in value: {amount}.',
     'Der Teil über der Linie ist die Wertminderung: {amount}.',

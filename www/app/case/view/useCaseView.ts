@@ -11,7 +11,7 @@ import { calculationActions, type CalculationNeeds } from './calculationActions.
 import { caseBlocks, type CaseBlockName, type CaseView } from './caseView.ts'
 import { importHailPositions, type HailImportNeeds } from './hailImport.ts'
 import { photoStrip, type PhotoNeeds } from './photoStrip.ts'
-import { repairAmountFor, valuationChart } from './valuationChart.ts'
+import { chartedRepair, repairAmountFor, valuationChart } from './valuationChart.ts'
 
 type CaseViewNeeds = CalculationNeeds &
   PhotoNeeds &
@@ -245,8 +245,7 @@ export function useCaseView(needs: CaseViewNeeds, caseId: string) {
     chartData: computed(() => {
       const { calculation, valuation, vehicle } = view.case?.result ?? {}
       return valuationChart({
-        claim: calculation?.[shownRepair.value],
-        reduced: calculation?.reduced_market_value,
+        ...chartedRepair(calculation, shownRepair.value),
         replacement: valuation?.replacement_value_gross,
         salvage: vehicle?.price_salvage_gross,
       })

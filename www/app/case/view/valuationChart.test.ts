@@ -23,6 +23,18 @@ test.each([
   },
 )
 
+test('what was paid beside the repair, such as towing, is in no column', () => {
+  const amounts = { claim: 10_300, reduced: 0, replacement: 10_000, salvage: 0 }
+  const charted = (beside: number) => {
+    const chart = valuationChart({ ...amounts, beside })
+    return [chart.repair.label, chart.beside]
+  }
+  expect([charted(0), charted(500)]).toEqual([
+    [103, 0],
+    [98, 500],
+  ])
+})
+
 test('a loss of value alone is no repair cost', () => {
   const amounts = { reduced: 300, replacement: 10_000, salvage: null }
   const isKnown = (claim: unknown): boolean => valuationChart({ ...amounts, claim }).repair.isKnown

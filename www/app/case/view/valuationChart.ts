@@ -1,3 +1,4 @@
+import { besideRepairIn } from '../../results/repairAmountsFormula.ts'
 import { isLost } from '../../results/resultsFormula.ts'
 
 /** One column of the chart: its amount, and in percent its height and what it says. */
@@ -15,6 +16,8 @@ export interface ValuationChart {
   repair: ChartColumn & { ratio: number }
   replacement: ChartColumn
   salvage: ChartColumn
+  /** What the claim has in it beside the repair, such as towing. It makes no total loss, and is in no column. */
+  beside: number
 }
 
 interface ChartAmounts {
@@ -23,6 +26,7 @@ interface ChartAmounts {
   reduced: unknown
   replacement: unknown
   salvage: unknown
+  beside?: number
 }
 
 /** The number at the start of the value. */
@@ -35,10 +39,18 @@ const share = (part: number, whole: number): number => (part / whole) * 100
 export const repairAmountFor = (vehicle: Record<string, unknown> = {}, isByHand: boolean) =>
   isByHand && isLost(vehicle) ? 'costs_repair_gross' : 'claims_amount_gross'
 
+/** The repair as the chart has it, by the results of a case. */
+export function chartedRepair(amounts: Record<string, unknown> = {}, shown: ReturnType<typeof repairAmountFor>) {
+  const block = shown === 'costs_repair_gross' ? 'costs_repair' : 'claims_amount'
+  return { claim: amounts[shown], reduced: amounts.reduced_market_value, beside: besideRepairIn(amounts, block) }
+}
+
 export function valuationChart(amounts: ChartAmounts): ValuationChart {
   const replacement = amountOf(amounts.replacement)
   const salvage = amountOf(amounts.salvage)
-  const claim = amountOf(amounts.claim)
+  const whole = amountOf(amounts.claim)
+  const beside = Math.max(0, Math.min(whole, amounts.beside ?? 0))
+  const claim = whole - beside
   const repair = claim + amountOf(amounts.reduced)
 
   const heights = heightsOf(repair, replacement)
@@ -75,6 +87,7 @@ export function valuationChart(amounts: ChartAmounts): ValuationChart {
       height: salvageHeight,
       label: base === 0 && isWorthless ? 100 : labelOf(salvage),
     },
+    beside,
   }
 }
 

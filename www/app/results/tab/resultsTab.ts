@@ -2,7 +2,7 @@ import { computed, shallowRef, watch } from 'vue'
 import { isDoubted, withEntriesApart, type Doubt, type ShownDoubt } from '../../calculation/doubts.ts'
 import { isBettermentDeducted } from '../../calculation/rates/optionFields.ts'
 import type { Calculation } from '../../case/calculationsService.ts'
-import { repairAmountFor, valuationChart } from '../../case/view/valuationChart.ts'
+import { chartedRepair, repairAmountFor, valuationChart } from '../../case/view/valuationChart.ts'
 import { LuvanAccordion } from '../../components/luvanAccordion.ts'
 import type { CaseAnswer } from '../../entities/case.ts'
 import { readPath, type DataRecord } from '../../entities/paths.ts'
@@ -195,9 +195,8 @@ export function useResultsTab(
     ),
     chartData: computed(() =>
       valuationChart({
-        claim: results.calculation[repairAmountFor(results.vehicle, amounts.source.value !== 'ZAV')],
+        ...chartedRepair(results.calculation, repairAmountFor(results.vehicle, amounts.source.value !== 'ZAV')),
         replacement: results.valuation.replacement_value_gross,
-        reduced: results.calculation.reduced_market_value,
         salvage: results.vehicle.price_salvage_gross,
       }),
     ),
