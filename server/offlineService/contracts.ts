@@ -9,6 +9,7 @@ import { followTypedPrices } from '../calculation/typedPrices.ts'
 import { followTreads } from '../calculation/tyreWear.ts'
 import { fullRatesOf, withoutEntries } from '../conditionReport/paidOnce.ts'
 import { withChangesIn, withFactsOf } from '../costRates/agreements.ts'
+import { allowedCaseRates } from '../costRates/caseLocks.ts'
 import { furtherByMethod } from '../costRates/furtherRates.ts'
 import { copyOfSet, setOf, withinLimits, type CopiedSet } from '../costRates/limits.ts'
 import { withLastingChanges } from '../costRates/lastingRates.ts'
@@ -203,13 +204,16 @@ function passMethodToFurther(store: Store, before: Contract, painted: Contract):
   const calculation = calculationIn(record, painted)
   if (!record || !calculation) return
   const { selectedLacquerMethod } = painted.costRateFactors.CalculationFactor!
-  const takeMethod = (own: Contract): void => {
-    own.costRateFactors = withRates(own.costRateFactors, { CalculationFactor: { selectedLacquerMethod } })
-  }
   for (const own of furtherByMethod(record, calculation, paintMethodOf(before.costRateFactors))) {
     const further = existingContract(store, own)
-    if (further && !losesPaint(further, further.costRateFactors, painted.costRateFactors))
-      changeContract(store, further.id, takeMethod)
+    if (!further) continue
+    // A paint wage may have been typed in the case and not be calculated yet.
+    const rates = allowedCaseRates(further, own, ratesOfSetBehind(store, further))
+    if (losesPaint(further, rates, painted.costRateFactors)) continue
+    const takeMethod = (stored: Contract): void => {
+      stored.costRateFactors = withRates(rates, { CalculationFactor: { selectedLacquerMethod } })
+    }
+    changeContract(store, further.id, takeMethod)
   }
 }
 

@@ -368,6 +368,11 @@ test('A further calculation has all rates that are entered on the web for the on
 test.each([
   ['goes with it and its wage', {}, ['azt', 157]],
   ['keeps its own', paintedBy('manufacturer'), ['manufacturer', 144]],
+  [
+    'goes with it, but for a paint wage that was typed there and not calculated yet',
+    { 'repair_wages/lacquer': 152 },
+    ['azt', 152],
+  ],
 ])(
   'Where another paint method is chosen on the web for the one before, a further calculation %s',
   async (_, typed, expected) => {
