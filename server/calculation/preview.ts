@@ -2,13 +2,12 @@ import { exact } from '../costRates/rates.ts'
 import type { Language } from '../handler.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { profileOf } from '../samples/profiles.ts'
-import { calculate } from './calculate.ts'
+import { calculate, type Costs } from './calculate.ts'
 import { paintRatesOf } from './paint.ts'
 import { resultTypesOf } from './result.ts'
 
-/** The result record of the part selection, for the contract as it is now: its blocks, and the sums that stay in sight. */
-export function previewOf(contract: Contract, language: Language = 'en') {
-  const costs = calculate(contract)
+/** The sums of a result that stay in sight while parts are selected. */
+export function sumsInSight(contract: Contract, costs: Costs) {
   const { timeUnitsPerHour } = profileOf(contract)
   const paint = { wage: costs.paintLabor, time: exact(costs.paintHours * timeUnitsPerHour) }
   const noPaint = { wage: 0, time: 0 }
@@ -17,8 +16,6 @@ export function previewOf(contract: Contract, language: Language = 'en') {
   // Discounts are in the totals already; a second pair would only repeat them.
   const hasDeductions = costs.claim.gross !== costs.gross
   return {
-    ...resultTypesOf(contract, costs, language),
-    calcResultObsolete: false,
     stickyParts: costs.parts,
     stickyAdditional: costs.additional,
     stickyWorkWage: costs.labor,
@@ -37,5 +34,15 @@ export function previewOf(contract: Contract, language: Language = 'en') {
     stickyTimeUnitsPerHour: timeUnitsPerHour,
     stickyTimeUnitsPerHourLacquer: timeUnitsPerHour,
     dataCurrency: costs.currency,
+  }
+}
+
+/** The result record of the part selection, for the contract as it is now. */
+export function previewOf(contract: Contract, language: Language = 'en') {
+  const costs = calculate(contract)
+  return {
+    ...resultTypesOf(contract, costs, language),
+    calcResultObsolete: false,
+    ...sumsInSight(contract, costs),
   }
 }

@@ -136,7 +136,11 @@ const printed: Record<ResultType, string> = {
 }
 
 const views: Record<string, View> = {
-  'the floating sum': async (desk) => ({ common: floatingAmounts((await resultOf(desk)).calculationResultData) }),
+  async 'the floating sum'(desk) {
+    const { calculationResultData: shown } = await resultOf(desk)
+    const type = typesOf(desk).find((own) => own === shown.defaultCalculationResult) ?? 'common'
+    return { [type]: floatingAmounts(shown) }
+  },
 
   'the sum on a device': async ({ device }) => ({
     common: floatingAmounts(device('getCalculationPreview', { modifications: {} })),

@@ -212,11 +212,13 @@ test.each([
         const offered = printData!.calcResultsForInvoice![0]![0]
         const isInList = contracts.find((row) => row.id === stored().id)!.total === costs.gross
         const selection = await (await user.call('zaziduvarureriv.ZidAdRemoteHelper', 'reload')).json()
-        const { calculationResultData } = selection as Record<'calculationResultData', ResultData>
-        const inSelection = calculationResultData.defaultCalculationResult
+        const { calculationResultData: shown } = selection as {
+          calculationResultData: ResultData & { stickyTotalGross: number }
+        }
+        const inSelection = [shown.defaultCalculationResult, shown.stickyTotalGross]
         told.push([currentCalculationResult ?? defaultCalculationResult, offered, isInList, inSelection])
       }
-      const expected = [type, String(id), true, type]
+      const expected = [type, String(id), true, [type, costs.gross]]
       expect(told).toEqual([expected, expected])
     }
     await billed(without)

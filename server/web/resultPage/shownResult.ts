@@ -1,6 +1,7 @@
 /** The one answer to which result a user has chosen: for what is sent, printed and ordered, on every web page. */
 import { calculate, isItalian, type Costs } from '../../calculation/calculate.ts'
 import { evaluatedResultOf } from '../../calculation/evaluation.ts'
+import { sumsInSight } from '../../calculation/preview.ts'
 import { formatted } from '../../calculation/reportTables.ts'
 import {
   calcTypeIds,
@@ -40,7 +41,9 @@ export const firstTypeOf = (call: WebCall): ResultType => settledTypeOf(call.sto
 export function selectionResultOf(call: WebCall) {
   const contract = contractOf(call)
   const result = evaluatedResultOf(call.store, contract, call.language)
-  return isItalian(contract) ? result : { ...result, defaultCalculationResult: firstTypeOf(call) }
+  if (isItalian(contract)) return result
+  const sums = sumsInSight(contract, billedCostsOf(call.store, contract))
+  return { ...result, ...sums, defaultCalculationResult: firstTypeOf(call) }
 }
 
 /** Nothing when the contract has none at all. */
