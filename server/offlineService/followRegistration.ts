@@ -1,9 +1,8 @@
 /** When a vehicle was built of which nobody has named the month: its VIN tells, or else its first registration, wherever they are entered. */
 import { builtOn, vehicleOfVin } from '../vehicleCatalogue/candidates.ts'
 import { monthBuilt } from '../vehicleCatalogue/identify.ts'
-import { constructionTimeOf } from './constructionTime.ts'
+import { constructionTimeOf, unknownConstructionTime } from './constructionTime.ts'
 import type { Contract } from './contract.ts'
-import { sampleVehicle } from './fromCase.ts'
 
 function likelyConstructionTimeOf({ vin, vehicleDetails: { buildYear, firstRegistration } }: Contract): number {
   const year = /^(19|20)\d\d$/.test(String(buildYear)) ? String(buildYear) : ''
@@ -12,7 +11,7 @@ function likelyConstructionTimeOf({ vin, vehicleDetails: { buildYear, firstRegis
   // A VIN can name the model year, which begins in the autumn before.
   if (month?.startsWith(year)) return constructionTimeOf(month)
   const day = year ? `${year}-01-01` : firstRegistration
-  return day ? constructionTimeOf(day) : sampleVehicle().constructionTime
+  return day ? constructionTimeOf(day) : unknownConstructionTime
 }
 
 export function followRegistration(before: Contract, contract: Contract): void {

@@ -17,7 +17,7 @@ import { eCodeOf, hasDrawings, vehicleIn } from '../vehicleCatalogue/searchTree.
 import { wornTread } from '../valuation/tables.ts'
 import { newTreadOf, rimSizeFor } from '../vehicleCatalogue/tyres.ts'
 import { changesBetween } from './changesBetween.ts'
-import { constructionTimeOf } from './constructionTime.ts'
+import { constructionTimeOf, unknownConstructionTime } from './constructionTime.ts'
 import type { Contract, ContractParty, ContractVehicle, PartyRole } from './contract.ts'
 
 export { ownerDeductsTax }
@@ -28,7 +28,7 @@ export const sampleVehicle = (): ContractVehicle => ({
   vehicle: { ...carNames },
   vehicleKey: carKey,
   eCode: '01 910 042',
-  constructionTime: 6250,
+  constructionTime: unknownConstructionTime,
   equipment: [],
   tires: {},
   vehicleDetails: {},

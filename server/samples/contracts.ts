@@ -2,6 +2,7 @@
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { calculate, type Costs } from '../calculation/calculate.ts'
 import { onScaleOf } from '../calculation/paintLevels.ts'
+import { constructionTimeOf } from '../offlineService/constructionTime.ts'
 import { newContract, type Contract } from '../offlineService/contracts.ts'
 import { contractData, partyOf } from '../offlineService/fromCase.ts'
 import { alternativesOf } from '../sampleCar/alternatives.ts'
@@ -83,6 +84,7 @@ export const contractsWithoutCase = (): Contract[] =>
     calculated(600_001 + index, profile, positionsFor(damage, true), {
       name,
       vin: `WNVAL15C0N2090${101 + index}`,
+      constructionTime: constructionTimeOf('2022-01-01'),
       equipment: [101, 205],
       vehicleDetails: { plate, firstRegistration: '2022-03-14', mileage: 48_200 + index * 3150 },
       parties: { owner: party(owner) },

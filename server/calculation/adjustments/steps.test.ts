@@ -17,3 +17,8 @@ test.each([
     calculate(contractWith(newDoor, { DiscountRuleFactor: rule }, { ...known, insurance: { dateOfLoss } })).parts
   expect([partsAfter(), partsAfter('2025-12-20'), partsAfter('2026-01-01')]).toEqual([550.8, 612, 550.8])
 })
+
+test('a vehicle that may be new has no discount for its age', () => {
+  const rule = { discountInputFieldName: 4, discontResultFieldName: 2, discountMap: [[3, 10]] }
+  expect(calculate(contractWith(newDoor, { DiscountRuleFactor: rule })).parts).toBe(612)
+})

@@ -42,7 +42,8 @@ const stepInputs: Record<number, (basis: StepBasis) => number | undefined> = {
   1: inRepair('hours'),
   2: inRepair('labor'),
   3: inRepair('parts'),
-  4: ({ contract }) => yearsFrom(dayOfConstructionTime(contract.constructionTime), contract),
+  4: ({ contract }) =>
+    contract.constructionTime ? yearsFrom(dayOfConstructionTime(contract.constructionTime), contract) : undefined,
   5: ({ contract }) => {
     const { firstRegistration } = contract.vehicleDetails
     return firstRegistration ? yearsFrom(firstRegistration, contract) : undefined

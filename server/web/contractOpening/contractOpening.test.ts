@@ -421,8 +421,9 @@ test.each<[string, Record<string, string>[], string]>([
   ['another year that is named', [{ txtVin: 'WNVAL15C3L2111806' }, { vehicleBulidYear: '2019' }], '01/2019'],
 ])('a vehicle of which nobody has said when it was built is as old as by %s', async (_, forms, built) => {
   const { visitor, post } = await open()
-  for (const form of forms) await post(form)
   const builtThen = async () => (await visitor.page<ModelPageData>('modelPage')).data.vehicle.constructionMonth
+  expect(await builtThen()).toBe('')
+  for (const form of forms) await post(form)
   expect(await builtThen()).toBe(built)
   const typed = { componentName: 'vehicleRepair.modelPage', target: 'current', 'changed[]': 'txtConstructionTime' }
   await visitor.request('dispatcher--/menu', { ...typed, txtConstructionTime: '11/2017' })

@@ -4,7 +4,7 @@ import type { ModelPageData } from '../../../www/zod/standIn/modelPage/records.t
 import { calculate } from '../../calculation/calculate.ts'
 import { Refusal, type Language } from '../../handler.ts'
 import { sayIn, textIn } from '../../language.ts'
-import { constructionTimeOf, dayOfConstructionTime } from '../../offlineService/constructionTime.ts'
+import { constructionTimeOf, monthOfConstructionTime } from '../../offlineService/constructionTime.ts'
 import { hasDrawings } from '../../offlineService/contractData.ts'
 import { recalculateContract, type Contract } from '../../offlineService/contracts.ts'
 import { carKey } from '../../sampleCar/vehicle.ts'
@@ -49,7 +49,7 @@ export function modelPageDataOf(call: WebCall): ModelPageData {
       vin: contract.vin,
       eCode,
       names: [manufacturer, mainType, subType],
-      constructionMonth: dayOfConstructionTime(contract.constructionTime).format('MM/YYYY'),
+      constructionMonth: monthOfConstructionTime(contract.constructionTime),
       cafiMilesTacho: shown('txtMiles'),
       cafiOpHours: shown('txtOperatingHours'),
       cafiNoteOnPerf: shown('noteOnPerformance'),

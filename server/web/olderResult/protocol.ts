@@ -13,7 +13,7 @@ import { equipmentListOf } from '../../calculation/result/equipment.ts'
 import { hintsOf } from '../../calculation/result/protocol.ts'
 import type { TypedResult } from '../../calculation/resultTypes.ts'
 import { nameOf } from '../../handlers/cases/access.ts'
-import { dayOfConstructionTime } from '../../offlineService/constructionTime.ts'
+import { monthOfConstructionTime } from '../../offlineService/constructionTime.ts'
 import { carMake, carVersion } from '../../sampleCar/vehicle.ts'
 import type { ServerClient } from '../../samples/users.ts'
 import { dayText } from '../contactRecords.ts'
@@ -95,7 +95,7 @@ export function protocolOf(view: ResultView): ProtocolRecord {
     modelMainType: `${mainType} `,
     modelSubType: subType,
     priceDate: dayText(String(contract.costRateFactors.SparePartFactor?.priceDate || contract.created)),
-    cafhBz: dayOfConstructionTime(contract.constructionTime).format('MM/YYYY'),
+    cafhBz: monthOfConstructionTime(contract.constructionTime),
     protocolEquipments: unlessEmpty(extras.map(({ av, desc }) => `${av} ${desc}`)),
     optionalParts: unlessEmpty(offered.map((line) => named(line, view))),
     ...protocolRatesOf(view),

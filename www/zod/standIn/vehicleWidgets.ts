@@ -70,7 +70,7 @@ export function selectConstructionTime(
     title: message('vehicleSelection.lbl.changeConstructionTime'),
     fields: markup`<div class="fieldRow">
       <label><span>${message('mervalo.lbl.widget.month')}</span><select name="month">${months}</select></label>
-      <label><span>${message('mervalo.lbl.widget.year')}</span><input name="year" type="number" value="${year}" min="${firstYear}" max="${new Date().getFullYear()}" required></label>
+      <label><span>${message('mervalo.lbl.widget.year')}</span><input name="year" type="number" value="${constructionTime ? year : ''}" min="${firstYear}" max="${new Date().getFullYear()}" required></label>
     </div>`,
     confirm(form) {
       const chosen = new FormData(form)
