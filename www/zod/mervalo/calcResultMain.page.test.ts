@@ -235,6 +235,28 @@ test('who prints before his ticks are calculated is asked whether the amounts fr
   expect(ticks()).toContain('1')
 })
 
+test('what was ticked and typed is calculated and saved before the page is left, and after a failure the user may go without it', async () => {
+  let answer: unknown = outOfOrder()
+  const requests = openPage(({ action }) => (action === 'recalculate' ? answer : {}))
+  const goOn = vi.fn()
+  boxes()[0]!.click()
+  await calculationResultExtend.submit(goOn)
+  expect(goOn).not.toHaveBeenCalled()
+  byId('btnExtSelOK').click()
+  await calculationResultExtend.submit(goOn)
+  expect([goOn.mock.calls.length, asksBeforeUnload()]).toEqual([1, true])
+
+  answer = reply()
+  await calcResultMain.recalculate()
+  boxes()[0]!.click()
+  byId('calcResult_blanketTab').click()
+  await userEvent.fill(byId('calcResultBlanketParts'), '100')
+  await calculationResultExtend.submit(goOn)
+  expect([goOn.mock.calls.length, asksBeforeUnload()]).toEqual([2, false])
+  expect(requests.slice(-2).map(({ action }) => action)).toEqual(['saveBlanketCalculation', 'recalculate'])
+  expect(JSON.parse(requests.at(-1)!.extPosToAdd!)).toMatchObject([{ description: 'Sill' }])
+})
+
 test('the mail brings the result that the user looks at', async () => {
   const sendEmailFiles = vi.fn(async () => {})
   provide('calcResult.dialog.sendMailDialog', { sendEmailFiles } as never)

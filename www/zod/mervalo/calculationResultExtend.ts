@@ -9,8 +9,12 @@ import { zavEurocodeWidget } from '../global/zavEurocodeWidget.ts'
 import { provide, withModule } from '../modules.ts'
 import { calcResultMain } from './calcResultMain.ts'
 import { commandButtons } from './calcResultMain/commands.ts'
+import { saveTypedBlanket } from './calcResultMain/blanket.ts'
 import './calcResultMain/page.css'
+import { recalculate } from './calcResultMain/recalculation.ts'
 import type { ResultPageData } from './calcResultMain/records.ts'
+import { hasSelections } from './calcResultMain/selections.ts'
+import { state } from './calcResultMain/state.ts'
 
 type Data = PageData & ResultPageData
 
@@ -45,6 +49,19 @@ export const calculationResultExtend = {
     provide('vehicleRepair.calcResultMain', calcResultMain)
     calcResultMain.initialize(data)
     page().renderSwitchChapter?.()
+  },
+
+  /**
+   * Before a menu step: what was ticked or typed here counts on the next page, too. Browsers of tablets would lose it without a word. After a
+   * failure, of which the user has been told, the next tap leaves without it.
+   */
+  async submit(goOn: () => void): Promise<void> {
+    if (state.typedBlanket && !(await saveTypedBlanket(state.typedBlanket))) return
+    if (hasSelections() && !state.hasRecalculationFailed) {
+      await recalculate()
+      if (state.hasRecalculationFailed) return
+    }
+    goOn()
   },
 
   serverCall<Reply>(ending: string, parameters: RequestData, done: (reply: Reply) => void): void {
