@@ -80,16 +80,13 @@ function priceWhenNewSince(store: Store, contract: Contract, language: Language)
   return changeSaid(text, [then, now], language, profileOf(contract).country.currency)
 }
 
-/** On the day of the loss. */
-export const monthsOf = ({ insurance, vehicleDetails: { firstRegistration } }: Contract): number | null =>
-  firstRegistration ? Math.floor(ageAtLoss(firstRegistration, insurance.dateOfLoss, 'month')) : null
-
-/** Until the day of the loss is known, a vehicle just grows older. */
-const ageNow = (contract: Contract): number | null => (contract.insurance.dateOfLoss ? monthsOf(contract) : null)
+/** On the day of the loss, or else when the contract was opened. */
+export const monthsOf = ({ created, insurance, vehicleDetails: { firstRegistration } }: Contract): number | null =>
+  firstRegistration ? Math.floor(ageAtLoss(firstRegistration, insurance.dateOfLoss, 'month', created)) : null
 
 function ageSince(contract: Contract, language: Language): string | undefined {
   const { selectedAlgorithm, age } = contract.depreciation ?? {}
-  const now = ageNow(contract)
+  const now = monthsOf(contract)
   if (selectedAlgorithm === 'BVSK' || age === undefined || now === null || now === age) return undefined
   const text = sayIn(language)(
     'Worked out for an age of {0} months; it is {1} now.',
@@ -126,7 +123,7 @@ function depreciationNow(store: Store, contract: Contract): number | undefined {
     ['hw_mkFaktor', then.materialCost, repair.materialCost],
     [valueName, valueIn(then.vehicleValue), valueIn(value)],
     [priceEntries[method], then.priceWhenNew, priceWhenNewOf(store, contract)],
-    ['akFaktor', then.age, ageNow(contract)],
+    ['akFaktor', then.age, monthsOf(contract)],
   ]
   const changed = figures.filter(([name, old, now]) => name && old !== undefined && (now ?? old) !== old)
   if (changed.some(([name, old]) => then[name!] !== old)) return undefined

@@ -50,6 +50,8 @@ test('a first depreciation begins with the figures of the contract', async () =>
   const insurance = { dateOfLoss: dayjs(firstRegistration).add(11, 'month').format('YYYY-MM-DD') }
   const damagedNew = await open({ vehicleDetails: { firstRegistration }, insurance })
   expect(await damagedNew.constants(), 'on the day of the loss').toMatchObject({ ageInMonths: 11 })
+  const left = await open({ created: '2024-03-05T12:00:00Z', vehicleDetails: { firstRegistration: '2022-03-01' } })
+  expect(await left.constants(), 'opened long ago').toMatchObject({ ageInMonths: 24 })
 })
 
 test('a part that was damaged before loses no value by the accident', async () => {
