@@ -1,7 +1,7 @@
 /** What the stand-in for the older page's embedded component asks beside the part selection's own actions. */
 import type { ComponentResult, GroupGraphic, GroupRecord } from '../../../www/zod/standIn/zirOvOduv/records.ts'
 import type { Valuation } from '../../../www/zod/zaziduvarureriv/page/dialogs/evaluation.ts'
-import { calculate, standardCostsOf } from '../../calculation/calculate.ts'
+import { isItalian, standardCostsOf } from '../../calculation/calculate.ts'
 import { judgementOf } from '../../calculation/evaluation.ts'
 import type { Costs } from '../../calculation/costs.ts'
 import { writerFor } from '../../calculation/result/writer.ts'
@@ -11,6 +11,7 @@ import { partNumber } from '../../sampleCar/records.ts'
 import { contractOf, type Component, type WebCall } from '../call.ts'
 import { makerCalcType, selectionCalcTypeOf } from '../pages/olderPartSelection.ts'
 import { refusal } from '../refusals.ts'
+import { billedCostsOf } from '../resultPage/shownResult.ts'
 import { groupsByDvn } from '../startTarget.ts'
 import { textIn } from '../../language.ts'
 import { noteToldRates } from './zidAdRemoteHelper/saving.ts'
@@ -60,8 +61,10 @@ export const zirOvOduv: Component = {
   },
 
   getResult(call): ComponentResult {
+    const contract = contractOf(call)
     const calcType = Number(call.parameters.get('calcType')) || selectionCalcTypeOf(call)
-    const costs = (calcType === makerCalcType ? standardCostsOf : calculate)(contractOf(call))
+    const isOfMaker = calcType === makerCalcType && isItalian(contract)
+    const costs = isOfMaker ? standardCostsOf(contract) : billedCostsOf(call.store, contract)
     const { net, currency } = costs
     return { net, currency, Summary: { Valuation: valuationOf(call, costs) } }
   },

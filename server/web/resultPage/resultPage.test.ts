@@ -215,10 +215,11 @@ test.each([
         const { calculationResultData: shown } = selection as {
           calculationResultData: ResultData & { stickyTotalGross: number }
         }
-        const inSelection = [shown.defaultCalculationResult, shown.stickyTotalGross]
+        const { net } = (await (await user.call('standIn.zirOvOduv', 'getResult')).json()) as { net: number }
+        const inSelection = [shown.defaultCalculationResult, shown.stickyTotalGross, net]
         told.push([currentCalculationResult ?? defaultCalculationResult, offered, isInList, inSelection])
       }
-      const expected = [type, String(id), true, [type, costs.gross]]
+      const expected = [type, String(id), true, [type, costs.gross, costs.net]]
       expect(told).toEqual([expected, expected])
     }
     await billed(without)
