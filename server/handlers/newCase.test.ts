@@ -9,6 +9,8 @@ import { createCase } from './newCase.ts'
 test.each([
   ['karosserie-hahn', 'office-hahn', ['KH-1', 'KH-2']],
   ['seeland', 'office-biel', ['BI-0143', 'BI-0144']],
+  ['nordlicht', 'office-hamburg', ['HH-4104', 'HH-4105']],
+  ['nordlicht', 'office-bremen', ['HB-2088', 'HB-2089']],
 ])('new cases of %s are counted on, the first with the sign of its office', (clientId, office_id, numbers) => {
   const store = new Store(':memory:')
   fillWithSamples(store)

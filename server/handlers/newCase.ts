@@ -4,6 +4,7 @@ import { unreadable, type Call } from '../handler.ts'
 import { startOfContract } from '../offlineService/contracts.ts'
 import { isCaseRecord, newCaseRecord, type CaseRecord } from '../samples/caseRecord.ts'
 import type { ServerClient } from '../samples/users.ts'
+import type { Store } from '../store.ts'
 
 /** What the app sends for a new case: members of the record, some of them only in part. */
 export type NewCaseData = { [Section in keyof CaseRecord]?: Partial<CaseRecord[Section]> | string } & {
@@ -18,9 +19,8 @@ export function createCase(call: Pick<Call, 'world' | 'session' | 'headers'>, da
   const record = newCaseRecord(randomUUID(), client ?? { id: '' })
   // Its calculations begin with the company's own rate, too.
   if (client) record.result.vehicle.tax_percentage = vatOf(startOfContract(world.store, { clientId: client.id }))
-  const office = world.store.collection<{ officeCode?: string }>('office').get(String(data.office_id))
-  const first = [office?.officeCode, '1'].filter(Boolean).join('-')
-  record.admin_data.case_no = nextNumber(cases.all().filter(({ client_id }) => client_id === client?.id)) ?? first
+  const ofCompany = cases.all().filter(({ client_id }) => client_id === client?.id)
+  record.admin_data.case_no = nextNumberOf(world.store, data.office_id, ofCompany)
   for (const section of ['admin_data', 'vehicle_data', 'dorozodu', 'inbox'] as const)
     Object.assign(record[section], data[section])
   if (typeof data.office_id === 'string') record.office_id = data.office_id
@@ -29,8 +29,15 @@ export function createCase(call: Pick<Call, 'world' | 'session' | 'headers'>, da
   return cases.set(record.id, record)
 }
 
+/** Each office counts on by itself, behind its sign: "HB-2087" is followed by "HB-2088", whatever Hamburg has. */
+export function nextNumberOf(store: Store, officeId: unknown, ofCompany: CaseRecord[]): string {
+  const sign = store.collection<{ officeCode?: string }>('office').get(String(officeId))?.officeCode
+  if (!sign) return nextNumber(ofCompany) ?? '1'
+  return nextNumber(ofCompany.filter(({ admin_data }) => admin_data.case_no.startsWith(`${sign}-`))) ?? `${sign}-1`
+}
+
 /** One above the highest number in use, whatever stands before it; nothing before the first. */
-export function nextNumber(records: CaseRecord[]): string | undefined {
+function nextNumber(records: CaseRecord[]): string | undefined {
   const used = records.map(({ admin_data }) => /^(.*?)(\d+)$/.exec(admin_data.case_no))
   // Somebody may have typed an insurer's long number, which a plain number would round.
   const valueOf = (match: RegExpExecArray | null): bigint => BigInt(match?.[2] ?? 0)

@@ -6,7 +6,7 @@ import { doubtsAboutResults } from '../../results/doubts.ts'
 import { followResults } from '../../results/follow.ts'
 import { takeCalculation } from '../../results/takeCalculation.ts'
 import { isCaseRecord, type CaseRecord, type VehicleData } from '../../samples/caseRecord.ts'
-import { nextNumber } from '../newCase.ts'
+import { nextNumberOf } from '../newCase.ts'
 import { noteTyped } from '../results/rental.ts'
 import { followVehicleEdits } from '../vehicle/followEdits.ts'
 import { caseOf, casesOf, storeCase } from './access.ts'
@@ -106,9 +106,7 @@ const rules: Record<string, Rule> = {
 }
 
 function giveNextNumber(call: Call, record: CaseRecord): Holder {
-  const others = othersOf(call, record)
-  const ofOffice = others.filter(({ office_id }) => office_id === record.office_id)
-  const case_no = nextNumber(ofOffice.length > 0 ? ofOffice : others) ?? record.admin_data.case_no
+  const case_no = nextNumberOf(call.world.store, record.office_id, othersOf(call, record))
   Object.assign(record.admin_data, { case_no })
   return { admin_data: { case_no } }
 }
