@@ -190,6 +190,7 @@ const correctSmallParts: Step = (own) => own.edit({ 'repair_parameters/consumabl
 const correctSurcharges: Step = (own) =>
   correctSmallParts(own).then(() => own.edit({ 'repair_parameters/partsCorrection': 8, vehicle_transfer_costs: 120 }))
 
+const chooseBranch: Step = (own) => own.chooseSet('Markenwerkstatt, Filiale Innenstadt')
 const paintByAztOnWeb: Step = (own) => own.typeOnWeb({ CalculationFactor: { selectedLacquerMethod: 5 } })
 
 const withoutRates: Step = (own) => {
@@ -273,6 +274,11 @@ test.each<[string, Step[], alone: Step[]]>([
     'of the parties after one from the repairer database, also when another paint method is chosen then,',
     [onWeb(hahn), inApp(wesermann), paintByAztOnWeb],
     [inApp(wesermann), paintByAztOnWeb],
+  ],
+  [
+    'from the repairer database after another from there, also where the rate set does not allow its wage,',
+    [chooseBranch, onWeb(hahn), onWeb(wesermann)],
+    [chooseBranch, onWeb(wesermann)],
   ],
   [
     'from the database that is removed after it took the place of another, whose surcharges were corrected,',

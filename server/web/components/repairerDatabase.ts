@@ -7,7 +7,7 @@ import { withGoodwillRule } from '../../costRates/goodwillRates.ts'
 import { mergeRulesFor, withRepairerRates } from '../../costRates/repairerRates.ts'
 import { repairersIn, type Repairer } from '../../costRates/repairers.ts'
 import { withSharedPaint } from '../../costRates/sharedPaint.ts'
-import { withoutParty } from '../../handlers/calculationRates/changeOfShop.ts'
+import { withGaragesLeft, withoutParty } from '../../handlers/calculationRates/changeOfShop.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, jsonIn, writableContractOf, type Component, type WebCall } from '../call.ts'
@@ -85,7 +85,9 @@ export const repairerDatabase: Component = {
     const repDbData = repDbDataIn(call) ?? nothingChosen()
     const { before, rules } = rulesOf(call, contract, repDbData)
     const taken = mergedRates(repDbData, rules)
-    const rates = withSharedPaint(contract, withRepairerRates(contract, before, taken ?? {}))
+    // Where the rate set does not allow a rate, none of the garage chosen before may stay.
+    const withoutFormer = withGaragesLeft(call.store, contract, before, { ...repDbData, garages: {}, rates: {} })
+    const rates = withSharedPaint(contract, withRepairerRates(contract, withoutFormer, taken ?? {}))
     return withGoodwillRule(rates, profileOf(contract))
   },
 }
