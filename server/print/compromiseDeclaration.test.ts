@@ -176,6 +176,10 @@ test('a settlement for a lost vehicle has the costs of the accident that were en
   claim(4760 - 300 + 238)
   expect(settlement(), 'after the excess').toContain('Davon Abschleppkosten')
   expect(settlement()).not.toMatch(/nicht enthalten: [^"]*Abschleppkosten/)
+  const excessNotOff = 'Die Selbstbeteiligung von 300,00 EUR ist vom Schadenbetrag nicht abgezogen.'
+  expect(settlement()).not.toContain(excessNotOff)
+  claim(4760 + 238)
+  expect(settlement()).toContain(excessNotOff)
   await server.close()
 })
 

@@ -16,7 +16,7 @@ import { paragraph, sums, type SumRow } from '../pdf/blocks.ts'
 import { agreedRentIn, lossIn, numberIn, repairOfThisDamage, type SideOfLoss } from '../results/amounts.ts'
 import { accidentCostsIn } from './accidentCosts.ts'
 import { agreementSince, otherResultIn } from './agreementSince.ts'
-import { paidWithin, type Beside, type Whole } from './paidWithin.ts'
+import { paidWithin, type AmountsBeside, type Beside, type Whole } from './paidWithin.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
 import {
   agreedCurrencyOf,
@@ -285,21 +285,23 @@ function wholeRepair({ claim, gross, vat }: Settled, agreed: number | undefined)
   return { taxed, untaxed: [taxedFrom('gross', gross, vat).net] }
 }
 
-/** The own insurance pays what the excess leaves. */
 function wholeLoss({ store, contract }: PrintJob): Whole {
   const record = caseOfContract(store, contract)
-  const leftOf = (loss: number): number => cents(loss - excessOf(deductibleOf(contract), loss))
-  const lossesOn = (...sides: SideOfLoss[]): number[] => {
-    const losses = sides.flatMap((side) => (record ? (lossIn(record, side) ?? []) : []))
-    return [...new Set([...losses, ...losses.map(leftOf)])]
-  }
+  const lossesOn = (...sides: SideOfLoss[]): number[] =>
+    sides.flatMap((side) => (record ? (lossIn(record, side) ?? []) : []))
   return { taxed: lossesOn('gross'), untaxed: lossesOn('net', 'paidOut') }
+}
+
+/** The own insurance pays what the excess leaves. */
+function withLeftOfLoss({ contract }: PrintJob, { taxed, untaxed }: Whole): Whole {
+  const leftOf = (loss: number): number => cents(loss - excessOf(deductibleOf(contract), loss))
+  return { taxed: [...taxed, ...taxed.map(leftOf)], untaxed: [...untaxed, ...untaxed.map(leftOf)] }
 }
 
 const untaxed = (amount = 0) => ({ net: amount, gross: amount })
 
 /** Somebody may have agreed on what is paid. But no own insurance pays more than the excess leaves of the repair cost. */
-function excessLeftIn(job: PrintJob, { claim, gross }: Settled): string | undefined {
+function excessLeftIn(job: PrintJob, { claim, gross }: Record<'claim', Left> & Left): string | undefined {
   const excess = excessOf(excessOfChosen(job), gross)
   const left = cents(gross - excess)
   if (excess === 0 || claim.gross <= left || isSameOrRounded(claim.gross, left)) return undefined
@@ -399,7 +401,7 @@ function content(printed: PrintJob): Content[] {
   const claimOfLoss = totalLoss?.hasClaim ? (totalLoss.openClaim ?? totalLoss.paid) : undefined
   const paid = totalLoss && agreed.amounts.length === 0 ? claimOfLoss : agreedIn(job, costs)
   const rent = agreed.replacementCar.length > 0 ? contract.insurance.replacementCarPerDay : undefined
-  const within = paidWithin(paid, totalLoss ? wholeLoss(job) : wholeRepair(costs, paid), {
+  const beside: AmountsBeside = {
     diminution: untaxed(diminution),
     ...Object.fromEntries(costsBeside),
     lossOfUse: untaxed(lossOfUse.rows.length > 0 ? forAllDays(job, perDayIn(job, 'costs_downtime'), isLost) : 0),
@@ -407,7 +409,12 @@ function content(printed: PrintJob): Content[] {
       net: forAllDays(job, untaxedRentIn(job) ?? rent, isLost),
       gross: forAllDays(job, rent, isLost),
     },
-  })
+  }
+  const loss = wholeLoss(job)
+  const within = paidWithin(paid, totalLoss ? withLeftOfLoss(job, loss) : wholeRepair(costs, paid), beside)
+  // Just the loss has the excess taken off above. With towing in it, say, that is for both to settle.
+  const isClaimOpen = paid === claimOfLoss && !totalLoss?.openClaim && within.length > 0
+  const beforeExcess = isClaimOpen && paidWithin(paid, loss, beside).length > 0 ? untaxed(paid) : undefined
   const isWithin = (name: Beside): boolean => within.includes(name)
   const ofThis = (rows: SumRow[]): SumRow[] =>
     rows.map((own) => ({ ...own, name: say('Of this: ', 'Davon ') + own.name }))
@@ -460,6 +467,7 @@ function content(printed: PrintJob): Content[] {
       agreedSince,
       isOpen && !isAfterExcess ? dearerThanVehicle(job, costs) : undefined,
       isOpen && isAgreed ? excessLeftIn(job, costs) : undefined,
+      beforeExcess && excessLeftIn(job, { ...beforeExcess, claim: beforeExcess }),
       isHigher
         ? say(
             'More was agreed on than the repair costs. That can include a diminution in value.',
