@@ -912,16 +912,17 @@ test('previous damage that was entered for the whole repair is left out of new f
   expect(taken(parts({ newForOld: percent(10) }))).toBeCloseTo((61.2 * 1000) / 1266.4, 2)
 })
 
-test.each([
+test.each<[string, number, Partial<RepairPosition>?]>([
   ['Abschleppkosten', 126.64],
+  ['Abschleppkosten', 126.64, { repairCode: 'A', manualWorkTime: 2, workFlatRate: 200 }],
   ['Leihwagen, 4 Tage', 126.64],
   ['Standgeld', 126.64],
   ['Achsvermessung', 146.64],
   ['Achsvermessung lt. SV-Gutachten', 146.64],
   ['Gutachten', 126.64],
   ['Bonnet as per assessment', 146.64],
-])('new for old on the whole repair is taken off what makes the vehicle newer: %s', (processName, deducted) => {
-  const typed: RepairPosition = { type: 2, processNumber: 0, repairCode: 'N', processName, price: 200 }
+])('new for old on the whole repair is taken off what makes the vehicle newer: %s', (processName, deducted, more) => {
+  const typed: RepairPosition = { type: 2, processNumber: 0, repairCode: 'N', processName, price: 200, ...more }
   const { deductions } = calculate(contractWith([...newDoor, typed], general({ newForOld: percent(10) })))
   expect(deductions).toMatchObject([{ kind: 'newForOld', net: deducted }])
 })

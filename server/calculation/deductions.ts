@@ -46,8 +46,9 @@ function renewedIn(lines: readonly CostLine[], sumOf: (name: SumName) => number,
   const worth = (name: Exclude<SumName, 'total'>, partOf: (line: CostLine) => number): number =>
     (sumOf(name) * whole * sum(lines.map((line) => line[name] * partOf(line)))) /
     (sum(lines.map((line) => line[name])) || 1)
-  const used = worth('parts', (line) => (line.position.signUsedPart ? 1 - settledPartIn(line) : 0))
-  const beside = whole * sum(lines.filter(isBesideRepair).map(({ additional }) => additional))
+  const isOld = (line: CostLine): boolean => Boolean(line.position.signUsedPart) || isBesideRepair(line)
+  const used = worth('parts', (line) => (isOld(line) ? 1 - settledPartIn(line) : 0))
+  const beside = whole * sum(lines.filter(isBesideRepair).map(({ additional, labor }) => additional + labor))
   const worn = sumDeducted(lines, 'newForOld')
   return (name: SumName): number => {
     if (name === 'total') return cents(Math.max(0, undamaged - used - beside - worn) * left)

@@ -9,6 +9,7 @@ import { changeContract, recalculateContract } from '../offlineService/contracts
 import { CompromiseDeclarationPP } from '../print/compromiseDeclaration.ts'
 import { edits, sampleCase } from '../testing/sampleCase.ts'
 import { isRepairDearer, resultsIn } from './amounts.ts'
+import { bidsIn } from './bids.ts'
 
 let server: RunningServer
 beforeAll(async () => void (server = await startServer()))
@@ -35,6 +36,7 @@ test.each([
 ])('%s is paid with the repair, but is it a part of it?', (processName, isBeside) => {
   const kept = keep()
   const before = calculate(contract())
+  cases().update(id, ({ salvage }) => void (salvage.bids = [{ id: 'b1', amount: 500, repair_cost: before.gross }]))
   changeContract(store(), contract().id, ({ positions }) => {
     positions.push({ type: 2, processNumber: 0, processName, repairCode: 'N', price: 300 })
   })
@@ -46,6 +48,10 @@ test.each([
   })
   const isDearer = !isBeside
   expect(areDearer()).toEqual([isDearer, isDearer, isDearer])
+  expect(
+    bidsIn(stored()).every((bid) => bid.other_repair_cost),
+    'whether bids are for another repair',
+  ).toBe(isDearer)
   expect(besideRepairIn(resultsIn(stored(), 'calculation'), 'claims_amount')).toBeCloseTo(isBeside ? 357 : 0)
 
   edit({ calculation_values_source: 'MANUAL' })

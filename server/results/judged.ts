@@ -1,11 +1,9 @@
 /** What somebody has judged by the repair cost as it was then, and should look at again once the repair is quite another. */
+import { repairCostIn } from '../../www/app/salvage/offerFormula.ts'
 import { isOtherDamage } from '../calculation/depreciation.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
-import { depreciationTaken, isClaimTold, numberIn, resultsIn } from './amounts.ts'
+import { depreciationTaken, isClaimTold, numberIn } from './amounts.ts'
 import { forgetFigures } from './lookedUp.ts'
-
-const repairCostIn = (record: CaseRecord): number | undefined =>
-  numberIn(resultsIn(record, 'calculation').costs_repair_gross)
 
 /** Nobody asks again for one more clip. */
 const isMuchDearer = (then: number, now: number): boolean => now > then * 1.1

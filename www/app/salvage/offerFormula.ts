@@ -1,4 +1,6 @@
 /** What markets learn of a vehicle. Strangers read this: it names neither the owner nor the number plate. */
+import { cents } from '../../shared/taxFormula.ts'
+import { besideRepairIn } from '../results/repairAmountsFormula.ts'
 import { calculatedAmounts } from '../results/resultsFormula.ts'
 import { numberIn } from '../results/taxationFormula.ts'
 import { readingsOf } from '../vehicle/mileage/readingsFormula.ts'
@@ -21,13 +23,15 @@ export function mileageIn(vehicle: Members): Mileage | undefined {
   return reading && { value: reading.mileage, unit: reading.unitText ?? 'km' }
 }
 
-/** With tax. */
+/** With tax. A buyer repairs the vehicle, and owes nobody its towing. */
 export function repairCostIn({
   result,
   calculation_values_source,
 }: Pick<OfferedCase, 'result' | 'calculation_values_source'>): number | undefined {
   const repair = result?.calculation ?? {}
-  return numberIn((calculation_values_source === 'ZAV' ? calculatedAmounts(repair) : repair).costs_repair_gross)
+  const amounts = calculation_values_source === 'ZAV' ? { ...repair, ...calculatedAmounts(repair) } : repair
+  const cost = numberIn(amounts.costs_repair_gross)
+  return cost && cents(cost - besideRepairIn(amounts, 'costs_repair'))
 }
 
 /** Whether a bidder who knew of `told` may have reckoned with another damage. Nobody bids less for a small difference. */
