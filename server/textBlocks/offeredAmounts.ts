@@ -1,11 +1,11 @@
 /** What is offered for a vehicle, and what its condition report comes to. A letter has no data fields for these, so that its writer types them. */
 import type { Amount } from '../../www/app/conditionReport/types.ts'
-import { memberOf } from '../../www/app/results/resultsFormula.ts'
+import { memberOf, partOf } from '../../www/app/results/resultsFormula.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { reportsIn } from '../conditionReport/report.ts'
 import { schemes, type PositionKey } from '../conditionReport/schemes.ts'
 import type { WrittenLanguage } from '../language.ts'
-import { numberIn } from '../results/amounts.ts'
+import { amountOn, numberIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { standardRate } from '../valuation/entries.ts'
 import { reportedTotals } from '../valuation/repairCosts.ts'
@@ -17,6 +17,9 @@ const values = {
   purchase_price: { en: 'Dealer’s purchase price', de: 'Händlereinkaufswert' },
   selling_price: { en: 'Dealer’s selling price', de: 'Händlerverkaufswert' },
   actual_cash_value: { en: 'Actual cash value', de: 'Zeitwert' },
+  // Their data fields are with tax, which no owner is paid who deducts it.
+  replacement_value: { en: 'Replacement value', de: 'Wiederbeschaffungswert' },
+  price_salvage: { en: 'Salvage value', de: 'Restwert' },
 } satisfies Record<string, Names>
 
 const reported: Record<Amount, Names> = {
@@ -31,11 +34,8 @@ const reported: Record<Amount, Names> = {
 function knownValues(block: keyof typeof values): [path: string, known: KnownAmount][] {
   const amount = memberOf(block, 'gross')
   return (['gross', 'net'] as const).map((side) => {
-    const member = memberOf(block, side)
-    return [
-      `valuation/${member}`,
-      { ...values[block], amount, valueIn: ({ result }) => numberIn(result.valuation[member]) },
-    ]
+    const path = `${partOf(block)}/${memberOf(block, side)}`
+    return [path, { ...values[block], amount, valueIn: (record) => amountOn(record, block, side) }]
   })
 }
 

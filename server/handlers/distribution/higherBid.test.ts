@@ -39,6 +39,7 @@ test.each([
   ['a letter that quotes the value', 'CORRESPONDENCE', 'cover-letter', quoted, true],
   ['a letter that quotes the claim for the loss', 'CORRESPONDENCE', 'cover-letter', claimed, true],
   ['a letter with the typed value', 'CORRESPONDENCE', 'cover-letter', '<p>A buyer pays 3.960 EUR.</p>', true],
+  ['a letter to a company', 'CORRESPONDENCE', 'cover-letter', '<p>A buyer pays 3.327,73 EUR without tax.</p>', true],
   ['a letter with the typed loss', 'CORRESPONDENCE', 'cover-letter', '<p>You are paid 13.590,00 EUR.</p>', true],
   ['a letter with what the excess leaves', 'CORRESPONDENCE', 'cover-letter', '<p>You get 13.290 EUR.</p>', true],
   ['a letter without it', 'CORRESPONDENCE', 'cover-letter', '<p>See you on Monday.</p>', false],

@@ -258,6 +258,13 @@ test.each<[string, Record<string, unknown>, string, [path: string, value: unknow
     ['valuation/purchase_price_gross', 22_689.12],
     'purchase_price_gross',
   ],
+  [
+    'the salvage value without tax',
+    { 'vehicle/price_salvage_net': 3327.73 },
+    'A buyer pays 3.327,73 EUR without tax.',
+    ['vehicle/price_salvage_net', 3554.62],
+    'price_salvage_gross',
+  ],
 ])('so is %s, for which there is no data field', async (_, results, text, [path, value], amount) => {
   await enter(results)
   const oldIn = await mailWith(text)
