@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { CostRates, Factor } from '../costRates/rates.ts'
 import { textIn } from '../language.ts'
+import { constructionTimeOf } from '../offlineService/constructionTime.ts'
 import type { Contract, VehicleDetails } from '../offlineService/contract.ts'
 import type { ProfileName } from '../samples/profiles.ts'
 import { calculate, type Costs } from './calculate.ts'
@@ -317,7 +318,11 @@ test.each<[string, CostRates, Partial<Costs>]>([
     { parts: 673.2 },
   ],
 ])('rates: %s', (_name, rates, expected) => {
-  const known = { created: '2026-01-02T12:00:00Z', vehicleDetails: { firstRegistration: '2024-01-02' } }
+  const known = {
+    created: '2026-01-02T12:00:00Z',
+    constructionTime: constructionTimeOf('2022-01-01'),
+    vehicleDetails: { firstRegistration: '2024-01-02' },
+  }
   expect(calculate(contractWith(newDoor, rates, known))).toMatchObject(expected)
 })
 
@@ -916,6 +921,10 @@ test.each<[string, number, Partial<RepairPosition>?]>([
   ['Abschleppkosten', 126.64],
   ['Abschleppkosten', 126.64, { repairCode: 'A', manualWorkTime: 2, workFlatRate: 200 }],
   ['Leihwagen, 4 Tage', 126.64],
+  ['Car hire, 4 days', 126.64],
+  ['Véhicule de remplacement', 126.64],
+  ['Прокат автомобиля', 126.64],
+  ['Ersatz-Wagenheber', 146.64],
   ['Standgeld', 126.64],
   ['Achsvermessung', 146.64],
   ['Achsvermessung lt. SV-Gutachten', 146.64],
