@@ -42,8 +42,11 @@ export function selectionResultOf(call: WebCall) {
   const contract = contractOf(call)
   const result = evaluatedResultOf(call.store, contract, call.language)
   if (isItalian(contract)) return result
+  const type = firstTypeOf(call)
   const sums = sumsInSight(contract, billedCostsOf(call.store, contract))
-  return { ...result, ...sums, defaultCalculationResult: firstTypeOf(call) }
+  // With alternative parts the vehicle may be worth its repair.
+  const { evalWarnLevel = null, evalWarnDesc = null } = result[type] ?? result
+  return { ...result, ...sums, evalWarnLevel, evalWarnDesc, defaultCalculationResult: type }
 }
 
 /** Nothing when the contract has none at all. */

@@ -9,7 +9,7 @@ import { equipmentListOf } from '../../../calculation/result/equipment.ts'
 import { writerFor } from '../../../calculation/result/writer.ts'
 import { door } from '../../../calculation/testing/testContract.ts'
 import { changeCustomerSettings } from '../../../customerSettings.ts'
-import { createContract, findContract, listContracts } from '../../../offlineService/contracts.ts'
+import { addContract, createContract, findContract, listContracts } from '../../../offlineService/contracts.ts'
 import { vehicleOf } from '../../../offlineService/fromCase.ts'
 import { caseOfContract } from '../../../offlineService/toCase.ts'
 import { windscreenDvn } from '../../../sampleCar/windscreens.ts'
@@ -84,7 +84,7 @@ test('a value of the case that is out of date says so where a repair is judged b
   cases.set(record.id, record)
 })
 
-test('the alternative parts are judged by their own total, the glass with the whole repair', () => {
+test('the alternative parts are judged by their own total, the glass with the whole repair', async () => {
   const { store } = server.world
   const contract = {
     ...contractNamed('Roof'),
@@ -98,6 +98,16 @@ test('the alternative parts are judged by their own total, the glass with the wh
   changeCustomerSettings(store, contract.clientId, { lowerLimit: limit, upperLimit: limit })
   const { common, glass, spo } = evaluatedResultOf(store, contract, 'en')
   expect([common, glass, spo].map((tree) => (tree as ResultTree).evalWarnLevel)).toEqual([2, 2, 0])
+
+  const { id: _, ...known } = contract
+  const { id } = addContract(store, known)
+  const visitor = await (await new Visitor(server).signIn()).open(id)
+  const lightAfter = async (calcTypeName: string) => {
+    await visitor.call('vehicleRepair.calculationResultRemoteHelper', 'changeCalcTypeByName', { calcTypeName })
+    const shown = (await (await visitor.call(helper, 'reload')).json()) as { calculationResultData: ResultTree }
+    return shown.calculationResultData.evalWarnLevel
+  }
+  expect([await lightAfter('common'), await lightAfter('spo')], 'in the part selection').toEqual([2, 0])
 })
 
 test('earlier damage that is repaired along is not weighed against the value', () => {
