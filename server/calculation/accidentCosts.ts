@@ -14,9 +14,25 @@ export const besideRepair = [
   /\b(um|ab|an)meld(ung|ekosten|egebühr)|zulassungs(kosten|gebühr)|\bregistration (costs?|fees?)/i,
 ]
 
+const anyOf = (words: RegExp[]): RegExp => new RegExp(words.map(({ source }) => source).join('|'), 'i')
+
+const rented = [
+  /miet-?(wagen|auto|fahrzeug|pkw|kfz)/,
+  /\b(rental|hired?) (car|vehicle)|\bcar (rental|hire)/,
+  /(voiture|véhicule) de location|location (de |d.une )(voiture|véhicule)/,
+  /bér(autó|gépjármű)|huurauto|(прокат|аренда|оренда) авто/,
+]
+
+export const rentedCar = anyOf(rented)
+
 /** Rented or lent. A jack is no car. */
-export const otherCar =
-  /(ersatz|miet|leih)-?(wagen(?!heber)|auto|fahrzeug|pkw|kfz)|(courtesy|rental|hire|replacement) car/i
+export const otherCar = anyOf([
+  ...rented,
+  /(ersatz|leih)-?(wagen(?!heber)|auto|fahrzeug|pkw|kfz)/,
+  /\b(courtesy|replacement|loan) (car|vehicle)/,
+  /(voiture|véhicule) de (remplacement|prêt|courtoisie)/,
+  /csere(autó|gépjármű)|vervang(auto|wagen)|(подменн|підмінн)\S+ авто/,
+])
 
 /** The vehicle is none the newer for them. */
 export const isBesideRepair = ({ name }: CostLine): boolean =>

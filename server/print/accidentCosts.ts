@@ -1,6 +1,6 @@
 /** Work and fees that the accident has cost although the vehicle is not repaired. They are entered with its repair, the only place for them. */
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
-import { besideRepair } from '../calculation/accidentCosts.ts'
+import { besideRepair, rentedCar } from '../calculation/accidentCosts.ts'
 import type { CostLine } from '../calculation/costs.ts'
 import { sum } from '../calculation/money.ts'
 import { formatted } from '../calculation/reportTables.ts'
@@ -10,13 +10,10 @@ import { deductsTaxIn } from '../offlineService/toCase.ts'
 import type { PrintJob } from './printProduct.ts'
 import type { CostsBeside } from './settledResults.ts'
 
-/** A body shop only lends its own car for a repair. */
-const rented = /miet(wagen|fahrzeug|auto|pkw|kfz)|\b(rental|hired?) (car|vehicle)/i
-
-/** Where a rent is agreed on by the day, that is paid. */
+/** Where a rent is agreed on by the day, that is paid. A body shop only lends its own car for a repair. */
 function isOfAccident({ name }: CostLine, { hasReplacementCar, replacementCarPerDay }: Insurance): boolean {
   const isRentOpen = hasReplacementCar !== false && replacementCarPerDay === undefined
-  const known = isRentOpen ? [...besideRepair, rented] : besideRepair
+  const known = isRentOpen ? [...besideRepair, rentedCar] : besideRepair
   return name.typed !== undefined && known.some((words) => words.test(name.typed!))
 }
 
