@@ -926,6 +926,8 @@ test.each<[string, number, Partial<RepairPosition>?]>([
   ['Прокат автомобиля', 126.64],
   ['Ersatz-Wagenheber', 146.64],
   ['Standgeld', 126.64],
+  ['Vehicle recovery', 126.64],
+  ['A/C: refrigerant recovery', 146.64],
   ['Achsvermessung', 146.64],
   ['Achsvermessung lt. SV-Gutachten', 146.64],
   ['Gutachten', 126.64],
