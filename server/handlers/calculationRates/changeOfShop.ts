@@ -5,7 +5,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import { exchangeRates, valueAt } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
 import { mergedRates, withTaken, type RepDbData } from '../../../www/zod/mervalo/repDb/repDbFormula.ts'
-import { allowedCaseRates } from '../../costRates/caseLocks.ts'
+import { allowedCaseRates, type ContractRates } from '../../costRates/caseLocks.ts'
 import { shownValues, usualWages, withCaseRates, type CaseRates } from '../../costRates/caseRates.ts'
 import type { CostRates } from '../../costRates/rates.ts'
 import { ratesOfSetBehind } from '../../costRates/rateSets.ts'
@@ -65,7 +65,7 @@ export function withoutParty(store: Store, contract: Contract, rates: CostRates,
 /** The rates when of the repairer database only `left` is still chosen. */
 export function withGaragesLeft(
   store: Store,
-  contract: Contract,
+  contract: ContractRates,
   rates: CostRates,
   left: RepDbData,
   isReplaced = false,

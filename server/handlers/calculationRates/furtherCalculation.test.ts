@@ -324,6 +324,28 @@ test.each<[string, change: (own: Further) => unknown, wage: number]>([
   })
 })
 
+test('A further repair is done by the garage from the repairer database, too, until the case has another body shop', async () => {
+  const own = await ratesOfNext({})
+  const [, id] = own.former.split('/')
+  const wageOfNext = async () => {
+    const { content } = await own.app<{ content: Calculation }>('POST', `cases/${id}/calculations`)
+    const { costRateFactors, repDbData } = await contractAt(own, `cases/${id}/calculations/${content.id}`)
+    return [repairWages(costRateFactors).carBody1, repDbData?.taken?.rateCarr1]
+  }
+  const changeParties = (bodyShop: string, name: string) =>
+    changeContract(desks.store, own.contract.id, ({ repDbData, parties }) => {
+      Object.assign(repDbData!, { bodyShop })
+      parties.garage = { name }
+    })
+  await chooseGarage(own)
+  expect(await wageOfNext()).toEqual([156, 156])
+  changeParties('Lind', 'Petersen')
+  expect(await wageOfNext(), 'elsewhere').toEqual([124, undefined])
+  changeParties('Lind', 'Lind')
+  await correct(own, wage(149))
+  expect(await wageOfNext(), 'with another wage').toEqual([149, 156])
+})
+
 /** Amounts, what is said of single parts, and choices that change what the others mean. */
 const ofOneRepair =
   `preDamageTotal appreciation newForOld processingPrice additionalCostsFlatAmount additionalCostsPercent

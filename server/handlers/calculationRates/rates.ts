@@ -1,5 +1,6 @@
 /** The rates and options of a case's calculation: what it starts with, and what follows from an edit. */
 import { takenIn, valueAt } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
+import { withTaken, withoutTaken, type RepDbData } from '../../../www/zod/mervalo/repDb/repDbFormula.ts'
 import { isWage, methodPath, type Values } from '../../costRates/caseBindings.ts'
 import { locksBrokenIn, refuseLockedEdits, takeBackLockedRates, type ContractRates } from '../../costRates/caseLocks.ts'
 import {
@@ -32,7 +33,7 @@ import { withLastingChanges } from '../../costRates/lastingRates.ts'
 import { withinLimits } from '../../costRates/limits.ts'
 import { exact, type CostRates } from '../../costRates/rates.ts'
 import { ratesOfSetBehind } from '../../costRates/rateSets.ts'
-import { withRepairerRates } from '../../costRates/repairerRates.ts'
+import { garageOfFormerShop, mergeRulesFor, withRepairerRates } from '../../costRates/repairerRates.ts'
 import { areTypedForPresentShop } from '../../costRates/typedRates.ts'
 import { withOwnVat } from '../../customerSettings.ts'
 import { languageOf, type Call } from '../../handler.ts'
@@ -50,7 +51,7 @@ import {
   wagesOfShopsMethod,
   withExchangedRates,
 } from './bodyShopRates.ts'
-import { editsWithoutGarage, isShopChosen, noRates, replaceGarage } from './changeOfShop.ts'
+import { editsWithoutGarage, isShopChosen, noRates, replaceGarage, withGaragesLeft } from './changeOfShop.ts'
 import { ownOptions } from './ownOptions.ts'
 
 /** The contract of the calculation before, also once that is deleted, and for a copy, which no longer goes with it. */
@@ -65,20 +66,36 @@ export function contractBefore(
     : contractOfCompany(call.world.store, record.client_id, begun_in)
 }
 
-/** With what its contract begins, beside the rates that the case has: those of a set, and what was entered for the calculation before. */
-export function startOfCalculation(
-  call: Call,
-  record: CaseRecord,
-  calculation: CaseRates,
-): ReturnType<typeof startOfContract> {
+/** From the repairer database: the next repair is done there, too, unless the case has another body shop by now. */
+const garagesOfNext = (former: Contract | undefined): RepDbData | undefined =>
+  former?.repDbData?.taken && !garageOfFormerShop(former) ? withoutTaken(former.repDbData) : undefined
+
+/** What was typed there is not for the next repair. */
+const isOfOtherGarage = (former: Calculation, behind: Contract | undefined): boolean =>
+  behind?.repDbData?.taken !== undefined && (Boolean(former.bodyshop_detail_id) || !garagesOfNext(behind))
+
+type RatesWithGarage = ContractRates & Pick<Contract, 'repDbData'>
+
+/**
+ * With what its contract begins, beside the rates that the case has: those of a set and of a garage, and what was entered for the calculation
+ * before.
+ */
+export function startOfCalculation(call: Call, record: CaseRecord, calculation: CaseRates): RatesWithGarage {
   const { store } = call.world
   const former = contractBefore(call, record, calculation)
   const known = { clientId: record.client_id, caseId: record.id, rateSetId: calculation.rate_set as string | undefined }
   const start = startOfContract(store, known, former)
-  if (!former || former.repDbData?.taken) return start
+  if (!former) return start
+  // Another shop of the case may have been chosen for it.
+  const garages = calculation.bodyshop_detail_id ? undefined : garagesOfNext(former)
+  if (former.repDbData?.taken && !garages) return start
+  const atGarage = (rates: CostRates): CostRates => (garages ? withGaragesLeft(store, start, rates, garages) : rates)
   const usual = withOwnVat(store, record.client_id, profileOf(former).country, ratesOfSetBehind(store, former))
-  const rates = withLastingChanges(usual, former.costRateFactors, start.costRateFactors, usualVatOf(former))
-  return { ...start, costRateFactors: withinLimits(start, rates) }
+  const begun = atGarage(start.costRateFactors)
+  const rates = withLastingChanges(atGarage(usual), former.costRateFactors, begun, usualVatOf(former))
+  const repDbData =
+    garages && withTaken(garages, { ...mergeRulesFor(start.costRateFactors), bodyShop: garages.bodyShop })
+  return { ...start, costRateFactors: withinLimits(start, rates), ...(repDbData && { repDbData }) }
 }
 
 /** That of its contract, or the one that the contract will start with. */
@@ -92,7 +109,7 @@ function rateSetOfNext(call: Call, record: CaseRecord): unknown {
 }
 
 /** Like `setBehind`, for a calculation that goes with the set until it has a contract. */
-function setFollowed(call: Call, record: CaseRecord, calculation: CaseRates): ContractRates {
+function setFollowed(call: Call, record: CaseRecord, calculation: CaseRates): RatesWithGarage {
   const contract = existingContract(call.world.store, calculation)
   if (contract) return contract
   const start = startOfCalculation(call, record, calculation)
@@ -134,8 +151,12 @@ function takeTypedShares(former: CaseRates, usual: CaseRates, calculation: CaseR
 }
 
 /** What the calculation would have if nobody had typed anything: the rates of its set, and those taken over from a body shop. */
-function usualRates(call: Call, calculation: CaseRates, contract: ContractRates): CaseRates {
-  const set = ratesOfSetBehind(call.world.store, contract)
+function usualRates(call: Call, calculation: CaseRates, contract: RatesWithGarage): CaseRates {
+  const set = withRepairerRates(
+    contract,
+    ratesByMethodOf(calculation, ratesOfSetBehind(call.world.store, contract)),
+    contract.repDbData?.taken ?? {},
+  )
   const { lacquerMethod } = calculation.repair_parameters
   const own = ownOptions(call)
   const begun = { ...noRates(), ...own, repair_parameters: { ...own.repair_parameters, lacquerMethod } }
@@ -188,9 +209,8 @@ export function takeShopOf(call: Call, record: CaseRecord, former: Calculation, 
  */
 function takeTypedRates(call: Call, record: CaseRecord, calculation: CaseRates): void {
   const former = selectedCalculation(record)
-  // A garage of the repairer database was chosen for that one alone.
   const behind = former && existingContract(call.world.store, former)
-  if (!former || behind?.repDbData?.taken) return
+  if (!former || isOfOtherGarage(former, behind)) return
   const usual = usualRates(call, former, setFollowed(call, record, former))
   const hasSameShop = hasShopOfCase(record, former, behind)
   if (hasSameShop) takeShopOf(call, record, former, calculation as Calculation)
@@ -205,8 +225,8 @@ function takeTypedRates(call: Call, record: CaseRecord, calculation: CaseRates):
 /** That of the calculation before. One that a body shop has named is taken over from that. */
 function methodOfFormer(call: Call, record: CaseRecord): unknown {
   const former = selectedCalculation(record)
-  const hasOther = !former || former.bodyshop_detail_id || existingContract(call.world.store, former)?.repDbData?.taken
-  return hasOther ? undefined : methodOf(former)
+  if (!former || former.bodyshop_detail_id) return undefined
+  return isOfOtherGarage(former, existingContract(call.world.store, former)) ? undefined : methodOf(former)
 }
 
 /** It has no wages yet, so that the app offers those of the body shop. The paint method is that of the vehicle, if it has one. */
