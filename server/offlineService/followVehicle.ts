@@ -47,9 +47,8 @@ export function followVehicle(store: Store, before: CaseRecord, record: CaseReco
   if (!isIdentified(record)) return
   const [old, now] = [isIdentified(before) ? vehicleOf(before) : undefined, vehicleOf(record)]
   if (isDeepStrictEqual(old, now)) return
-  for (const stored of contractsOfCase(store, record)) {
-    if (isForAnotherModel(stored, now)) continue
-    changeContract(store, stored.id, (contract) => {
+  for (const { id } of contractsOfCase(store, record)) {
+    changeContract(store, id, (contract) => {
       // Whichever model it turns out to be, it is the same damaged vehicle, and what was typed of it holds.
       const vehicleDetails = {
         ...contract.vehicleDetails,
@@ -57,7 +56,7 @@ export function followVehicle(store: Store, before: CaseRecord, record: CaseReco
       }
       const known = old ?? { ...contract, equipment: glassOfVin(contract.vin), tires: {} }
       if (contract.eCode === now.eCode) takeChanges(contract, known, now)
-      else Object.assign(contract, now)
+      else if (!isForAnotherModel(contract, now)) Object.assign(contract, now)
       contract.vehicleDetails = vehicleDetails
     })
   }
@@ -90,9 +89,10 @@ export function takeVehicleWhenEmpty(store: Store, record: CaseRecord, contract:
   if (contract.positions.length > 0 || !isIdentified(record)) return contract
   const now = vehicleOf(record)
   if (contract.eCode === now.eCode) return contract
-  return changeContract(store, contract.id, (stored) => {
-    // While it was for another model it has learned nothing of what the case got.
-    const vehicleDetails = { ...stored.vehicleDetails, ...changesBetween({}, now.vehicleDetails) }
-    Object.assign(stored, now, { vehicleDetails })
-  })
+  // Plate, age and mileage have followed the case all the time.
+  return changeContract(
+    store,
+    contract.id,
+    (stored) => void Object.assign(stored, now, { vehicleDetails: stored.vehicleDetails }),
+  )
 }

@@ -249,10 +249,11 @@ test('a colleague’s language changes nothing in a calculation', async () => {
   expect(contract().vehicleDetails).toMatchObject({ colour: 'Night blue', plate: 'HH-XY 1' })
 })
 
-test('a calculation that starts anew for another vehicle has the plate which the case got with it', async () => {
+test('a calculation has the plate which the case got with another vehicle, also when it starts anew for that', async () => {
   const { contract, change, edit, identifyAnew, services, storedCase } = await openCalculatedCase()
   await identifyAnew(farid)
   await edit('vehicle_plate_number', 'HH-FT 88')
+  expect(contract()).toMatchObject({ vehicle: { mainType: 'Alva' }, vehicleDetails: { plate: 'HH-FT 88' } })
   change({ positions: [], vehicleDetails: { ...contract().vehicleDetails, condition: 'Well kept' } })
   const { calculations } = storedCase().calculations
   await services.caseCalculationsService.calculationCalculate(storedCase().id, calculations[0]!.id)
