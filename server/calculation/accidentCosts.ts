@@ -6,10 +6,10 @@ import { towing } from './towing.ts'
 
 export const besideRepair = [
   towing,
-  /bergung|\bbergen\b|\bberge(kosten|dienst)|pannen(hilfe|dienst)|\broadside/i,
+  /bergung|\bkran(wagen|einsatz|kosten)|\bbergen\b|\bberge(kosten|dienst)|pannen(hilfe|dienst)|\broadside/i,
   // Refrigerant is recovered, too, before a condenser is replaced.
   /^(?!.*(refrigerant|coolant|\ba\/?c\b|air.?con)).*\brecovery\b/i,
-  /stand(geld|kosten|gebühr)|\bstorage (costs?|fees?|charges?)|\b(vehicle|car) storage|gardiennage/i,
+  /(stand|unterstell)(geld|kosten|gebühr)|\bstorage (costs?|fees?|charges?)|\b(vehicle|car) storage|gardiennage/i,
   // A repair can be entered as the assessor has named it.
   /(?<!\b(laut|lt\.?|gemäß|gem\.?|nach|as per|according to|selon) (\S+ )?\S*)(gutacht|sachverständig|\bSV\b|\bassess(or|ment)\b|expertise)/i,
   /unkosten|auslagen|^kostenpauschale|\bexpenses\b/i,

@@ -133,6 +133,7 @@ test('a settlement for a lost vehicle has the costs of the accident that were en
     ['Abschleppkosten', 200],
     ['Fahrzeugbergung', 300],
     ['Standgeld, 10 Tage', 100],
+    ['Unterstellkosten', 80],
     ['SV-Honorar', 700],
     ['Remorquage', 150],
   ]
@@ -146,6 +147,7 @@ test('a settlement for a lost vehicle has the costs of the accident that were en
     'Abschleppkosten mit MwSt. 238,00 EUR',
     'Fahrzeugbergung mit MwSt. 357,00 EUR',
     'Standgeld, 10 Tage mit MwSt. 119,00 EUR',
+    'Unterstellkosten mit MwSt. 95,20 EUR',
     'SV-Honorar mit MwSt. 833,00 EUR',
     'Remorquage mit MwSt. 178,50 EUR',
   ])
