@@ -182,6 +182,8 @@ test('each message above the result leads to where its parts are', () => {
   const twoVersions = 'Two versions of one part are charged: Windscreen / Windscreen, heated'
   expect(messages!.map((message) => messageTargets![message])).toEqual(['invalidProcesses', 'damageScope'])
   expect(messages![1]).toBe(twoVersions)
+  const lacksAdhesive = commonOf(replaced(44910))!
+  expect(Object.values(lacksAdhesive.messageTargets!), 'where it can be chosen').toEqual(['group'])
 })
 
 test('messages name new panels that nobody has had painted, and what new parts need that nobody has entered', () => {

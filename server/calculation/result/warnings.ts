@@ -36,8 +36,8 @@ export function warningsAbout(costs: Costs, { say, contract, language }: Writer)
     )
     return { message: filled(text, companyName, selectedInsurance) }
   })
-  const aboutParts = (text: string, parts: string[]): Warning[] =>
-    parts.length > 0 ? [{ message: filled(text, parts.join(', ')), target: 'damageScope' }] : []
+  const aboutParts = (text: string, parts: string[], target = 'damageScope'): Warning[] =>
+    parts.length > 0 ? [{ message: filled(text, parts.join(', ')), target }] : []
   const ofOtherInsurer = say(
     'The rate set “{0}” is meant for {1}, not for the insurer of this contract.',
     'Die Kostensatzvorlage „{0}“ ist für {1} gedacht, nicht für die Versicherung dieses Vorgangs.',
@@ -108,6 +108,8 @@ export function warningsAbout(costs: Costs, { say, contract, language }: Writer)
         'Mit einem neuen Teil oft nötig, aber nicht enthalten: {0}',
       ),
       missingBeside(costs, contract).map((name) => textIn(language, name)),
+      // The list of damage has only what was entered.
+      'group',
     ),
     ...(unpaid ? [{ message: saidIn(language, unpaid), target: 'damageScope' }] : []),
     ...aboutParts(
