@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { calculatedAmounts } from '../../www/app/results/resultsFormula.ts'
-import { resultsOf } from '../calculation/resultTypes.ts'
+import { resultsOf, type ResultType } from '../calculation/resultTypes.ts'
 import { newDoor } from '../calculation/testing/testContract.ts'
 import { withRates, type Factor } from '../costRates/rates.ts'
 import { carWork } from '../sampleCar/sampleCar.ts'
@@ -15,12 +15,35 @@ import type { Store } from '../store.ts'
 import { editCase } from '../testing/editCase.ts'
 import { CompromiseDeclarationPP } from './compromiseDeclaration.ts'
 
-function settlementOf(store: Store, contract: Contract): string {
+function settlementOf(store: Store, contract: Contract, chosen?: ResultType): string {
   const results = resultsOf(contract)
+  const result = results.find(({ type }) => type === chosen)
   return JSON.stringify(
-    CompromiseDeclarationPP.content({ store, contract, costs: results[0]!.costs, results, language: 'en' }),
+    CompromiseDeclarationPP.content({ store, contract, costs: results[0]!.costs, results, result, language: 'en' }),
   )
 }
+
+test('a diminution in value that was worked out for other parts than those settled says so', async () => {
+  const server = await startServer()
+  const { store } = server.world
+  const toldWith = (hasAlternatives: boolean, repairCost: number) => {
+    const worked = { selectedAlgorithm: 'RS', result: 500, rs_vwFaktor: 15_000, rs_rkFaktor: repairCost, akFaktor: 24 }
+    const contract = addContract(store, {
+      clientId: 'nordlicht',
+      positions: newDoor,
+      chosenAlternatives: ['RK-50510100'],
+      insurance: { coverType: '0' },
+      depreciation: { ...worked, repairCost, hasAlternatives } as Contract['depreciation'],
+    })
+    const types = ['common', 'spo'] as const
+    return types.map(
+      (type) => /Worked out when the repair cost was [^;]*/.exec(settlementOf(store, contract, type))?.[0],
+    )
+  }
+  expect(toldWith(false, 1507.02)).toEqual([undefined, 'Worked out when the repair cost was 1.507,02 EUR'])
+  expect(toldWith(true, 1172.73)).toEqual(['Worked out when the repair cost was 1.172,73 EUR', undefined])
+  await server.close()
+})
 
 test('whoever signs a settlement reads that its repair cost lacks the price of a part', async () => {
   const server = await startServer()

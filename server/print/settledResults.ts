@@ -79,7 +79,11 @@ export function diminutionIn(job: PrintJob): [amount?: number, changedSince?: st
     return [written, undefined, toldResults(job, ['reduced_market_value']).notices]
   const worked = contract.depreciation?.result ?? taken
   if (isDiminutionDropped(record, worked)) return []
-  return [worked === taken ? written : worked, figuresSinceEntry(store, contract, language, written)]
+  const { depreciation } = contract
+  // It may have been worked out for other parts than those by which the repair is settled.
+  const settled = depreciation && { ...depreciation, hasAlternatives: job.result?.type === 'spo' }
+  const changedSince = figuresSinceEntry(store, { ...contract, depreciation: settled }, language, written)
+  return [worked === taken ? written : worked, changedSince]
 }
 
 export type Settled = Costs & {
