@@ -7,7 +7,7 @@ import type { CaseRecord, VehicleData } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { setConstructionTime } from '../vehicleCatalogue/identify.ts'
 import type { Contract } from './contract.ts'
-import { followVehicle, otherModelOf } from './followVehicle.ts'
+import { followVehicle } from './followVehicle.ts'
 import { kilometresPerMile } from './fromCase.ts'
 import { caseOfContract } from './toCase.ts'
 
@@ -24,7 +24,7 @@ export function passVehicleToCase(store: Store, before: Contract, after: Contrac
   const isOtherMileage = Boolean(mileage) && mileage !== then.mileage
   const isOtherDay = Boolean(firstRegistration) && firstRegistration !== then.firstRegistration
   const record = isOtherMileage || isOtherDay ? caseOfContract(store, after) : undefined
-  if (!record || otherModelOf(record, after)) return
+  if (!record) return
   const changed = store.collection<CaseRecord>('case').update(record.id, ({ vehicle_data: data }) => {
     if (isOtherMileage) takeMileage(data, mileage!)
     if (!isOtherDay) return

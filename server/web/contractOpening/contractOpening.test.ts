@@ -392,6 +392,10 @@ test('mileage, first registration and day of the loss that are corrected in one 
   const record = cases.get(sampleCaseId(3))!
   const [first, second] = record.calculations.calculations.map((own) => String(own.zav_contract_number))
   const { id: ofDefect } = addContract(store, { ...contractData(record), paidElsewhere: {} })
+  // It is the same damaged vehicle, whichever model it was taken for.
+  changeContract(store, second!, (own) => {
+    Object.assign(own, { eCode: '01 005 012', vehicle: { ...own.vehicle, mainType: 'Farid Touring' } })
+  })
   const visitor = await (await new Visitor(server).signIn()).open(second!)
   const { data } = await visitor.page<ContractOpeningData>('contractOpeningPage')
   const vehicle = { txtKilometer: '95000', regDate: '15.04.2024' }
