@@ -257,6 +257,20 @@ test('what was ticked and typed is calculated and saved before the page is left,
   expect(JSON.parse(requests.at(-1)!.extPosToAdd!)).toMatchObject([{ description: 'Sill' }])
 })
 
+test('who leaves by a link, or while his ticks are being calculated, has them calculated once', async () => {
+  const requests = openPage(({ action }) => (action === 'recalculate' ? reply() : new Response('/parts?cid=7')))
+  const relocate = vi.spyOn(zavInstance, 'relocate').mockImplementation(() => {})
+  const sentTicks = () => requests.filter(({ extPosToAdd = '[]' }) => extPosToAdd !== '[]').length
+  boxes()[0]!.click()
+  document.querySelector<HTMLElement>('.calcResultLink')!.click()
+  await expect.poll(() => [relocate.mock.calls.length, sentTicks()]).toEqual([1, 1])
+
+  boxes()[0]!.click()
+  byId('btnActualize').click()
+  await calculationResultExtend.submit(() => {})
+  expect([sentTicks(), asksBeforeUnload()]).toEqual([2, false])
+})
+
 test('the mail brings the result that the user looks at', async () => {
   const sendEmailFiles = vi.fn(async () => {})
   provide('calcResult.dialog.sendMailDialog', { sendEmailFiles } as never)

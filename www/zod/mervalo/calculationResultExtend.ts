@@ -9,12 +9,9 @@ import { zavEurocodeWidget } from '../global/zavEurocodeWidget.ts'
 import { provide, withModule } from '../modules.ts'
 import { calcResultMain } from './calcResultMain.ts'
 import { commandButtons } from './calcResultMain/commands.ts'
-import { saveTypedBlanket } from './calcResultMain/blanket.ts'
+import { saveBeforeLeaving } from './calcResultMain/leaving.ts'
 import './calcResultMain/page.css'
-import { recalculate } from './calcResultMain/recalculation.ts'
 import type { ResultPageData } from './calcResultMain/records.ts'
-import { hasSelections } from './calcResultMain/selections.ts'
-import { state } from './calcResultMain/state.ts'
 
 type Data = PageData & ResultPageData
 
@@ -51,18 +48,7 @@ export const calculationResultExtend = {
     page().renderSwitchChapter?.()
   },
 
-  /**
-   * Before a menu step: what was ticked or typed here counts on the next page, too. Browsers of tablets would lose it without a word. After a
-   * failure, of which the user has been told, the next tap leaves without it.
-   */
-  async submit(goOn: () => void): Promise<void> {
-    if (state.typedBlanket && !(await saveTypedBlanket(state.typedBlanket))) return
-    if (hasSelections() && !state.hasRecalculationFailed) {
-      await recalculate()
-      if (state.hasRecalculationFailed) return
-    }
-    goOn()
-  },
+  submit: saveBeforeLeaving,
 
   serverCall<Reply>(ending: string, parameters: RequestData, done: (reply: Reply) => void): void {
     void zavInstance.ajaxCall(parameters, { url: `${zavInstance.serverBasePath}dispatcher--/${ending}`, done })

@@ -1,8 +1,10 @@
 /** Where a tap on a message, a process number or a part number of the result leads. */
 import type { ResultRow } from '../../calcResult/model/records.ts'
 import { dialogHelper } from '../../calcResult/util/dialogHelper.ts'
+import { reportFailure } from '../../global/reportFailure.ts'
 import { encodeForm, withQuery, type RequestData } from '../../global/requests.ts'
 import { withModule } from '../../modules.ts'
+import { saveBeforeLeaving } from './leaving.ts'
 import { recalculate } from './recalculation.ts'
 import { addOverwrite, state, tellHost } from './state.ts'
 
@@ -14,15 +16,17 @@ function goToPartSelection(query: RequestData): void {
     const hasConversation = /[?&]cid=/.test(address)
     if (address) zavInstance.relocate(withQuery(address, encodeForm({ ...(!hasConversation && { cid }), ...query })))
   }
-  void zavInstance.ajaxCall<string>(
-    {
-      componentName: pageComponentName || 'global.PageflowNavigation',
-      action: pageComponentName ? 'navigate' : 'navigatePageflow',
-      caller: callerViewId,
-      target: 'graphicSelectionPage',
-    },
-    { dataType: 'text', done: follow },
-  )
+  const askForAddress = (): void =>
+    void zavInstance.ajaxCall<string>(
+      {
+        componentName: pageComponentName || 'global.PageflowNavigation',
+        action: pageComponentName ? 'navigate' : 'navigatePageflow',
+        caller: callerViewId,
+        target: 'graphicSelectionPage',
+      },
+      { dataType: 'text', done: follow },
+    )
+  saveBeforeLeaving(askForAddress).catch(reportFailure)
 }
 
 export function messageTargetFunction(target: string): void {

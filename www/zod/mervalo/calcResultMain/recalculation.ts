@@ -62,6 +62,14 @@ async function run(extras: RequestData | null | undefined, chapter: string | nul
   updateRecalculationButton()
 }
 
+let lastRuns: Promise<unknown> = Promise.resolve()
+
 /** After a failure the last result is back, with its ticks. Never rejects. */
-export const recalculate = (extras?: RequestData | null, chapter?: string | null): Promise<void> =>
-  run(extras, chapter).catch(reportFailure)
+export function recalculate(extras?: RequestData | null, chapter?: string | null): Promise<void> {
+  const own = run(extras, chapter).catch(reportFailure)
+  lastRuns = Promise.all([lastRuns, own])
+  return own
+}
+
+/** Until then the ticks are on their way, and would be sent twice. */
+export const recalculated = (): Promise<unknown> => lastRuns

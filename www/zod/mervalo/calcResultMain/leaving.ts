@@ -1,0 +1,18 @@
+import { saveTypedBlanket } from './blanket.ts'
+import { recalculate, recalculated } from './recalculation.ts'
+import { hasSelections } from './selections.ts'
+import { state } from './state.ts'
+
+/**
+ * What was ticked or typed on this page counts on the next one, too. Browsers of tablets would lose it without a word. After a failure, of
+ * which the user has been told, the next tap leaves without it.
+ */
+export async function saveBeforeLeaving(goOn: () => void): Promise<void> {
+  if (state.typedBlanket && !(await saveTypedBlanket(state.typedBlanket))) return
+  await recalculated()
+  if (hasSelections() && !state.hasRecalculationFailed) {
+    await recalculate()
+    if (state.hasRecalculationFailed) return
+  }
+  goOn()
+}
