@@ -173,6 +173,16 @@ test('a loss that follows from an earlier relative vehicle value is named until 
   expect(isOld()).toEqual([false, false, false])
 })
 
+test('a question that was open when a colleague took the case over changes nothing, and brings no failure', async () => {
+  const { tab, dialogs, service, services, stored } = await openReport()
+  const recalculate = vi.spyOn(service, 'recalculateCaseStateAssessmentWithRelativeVehicleValue')
+  services.caseService.canIEditTheCase = false
+  await Promise.all([tab.recalculateWithRelativeVehicleValue(), dialogs.answer('USER_OK')])
+  await Promise.all([tab.resetScheme(), dialogs.answer({ answer: 'USER_OK' })])
+  expect(stored()).toBeDefined()
+  expect(recalculate).not.toHaveBeenCalled()
+})
+
 test('a defect whose cost was corrected is named as missing in the purchase price until that has another amount, or 0', async () => {
   const { tab, dialogs, edit, page, textOf } = await openReport()
   const considered = 'dealer_proc_price_considered'

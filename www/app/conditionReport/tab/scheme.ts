@@ -98,7 +98,8 @@ export function schemeOperations({ services, page, afterSaves }: TabContext) {
         'case.edit.state_assessment.general.recalculate_with_relative_vehicle_value.text',
         { buttons: { ok: { text: 'common.Calculate' } } },
       )
-      if (answer !== 'USER_OK' || !(await afterSaves())) return
+      // Whoever has lost the case to a colleague meanwhile was told so.
+      if (answer !== 'USER_OK' || !caseService.getCanIEditTheCase() || !(await afterSaves())) return
       await underWaitPanel(async () => {
         const record = dataOf(await service.recalculateCaseStateAssessmentWithRelativeVehicleValue(caseId))
         if (record) rebuild(page, record)
