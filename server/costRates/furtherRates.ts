@@ -1,4 +1,5 @@
 /** What a further calculation of the same repair begins with, and how it goes with corrections of that. */
+import { isDeepStrictEqual } from 'node:util'
 import {
   chargePerPoint,
   codeOf,
@@ -115,17 +116,19 @@ export function sharesForFurther(former: CaseRates, calculation: CaseRates, hasS
 /** Where a body shop of the case has rates, the app offers these for the next calculation, and only if that has no wages yet. */
 export const hasRatesToOffer = (record: CaseRecord): boolean => offeredRatesIn(record).length > 0
 
+/** A garage of the repairer database holds for calculations that begin after its choice, and its rates are nothing for the others. */
+export const isAtOtherGarage = (former: Contract | undefined, further: Contract | undefined): boolean =>
+  former?.repDbData?.taken !== undefined && !isDeepStrictEqual(former.repDbData.taken, further?.repDbData?.taken)
+
 function ratesForFurther(
   record: CaseRecord,
   before: Calculation,
   former: Calculation,
   calculation: Calculation,
-  contract?: Contract,
+  isElsewhere: boolean,
 ): string[] {
+  if (isElsewhere) return [typePath]
   const isOffered = hasRatesToOffer(record) && !Object.values(calculation.repair_wages).some(Boolean)
-  // A garage of the repairer database was chosen for the former one alone.
-  const isOfGarage = contract?.repDbData?.taken !== undefined
-  if (isOfGarage) return [typePath]
   // It may have begun with what was typed there in place of a former shop's rates.
   const goesWithShop =
     haveSameShop(former, calculation) || (!calculation.bodyshop_detail_id && haveSameShop(before, former))
@@ -153,6 +156,7 @@ export function correctFurther(
   before: Calculation,
   calculation: Calculation,
   contract?: Contract,
+  contractOf?: (further: Calculation) => Contract | undefined,
 ): void {
   const units = unitsPerHourIn(calculation)
   // Another unit of time, and for the painting another method, changes rates that nobody has corrected.
@@ -163,7 +167,8 @@ export function correctFurther(
   for (const further of record.calculations.calculations) {
     if (further.begun_with !== calculation.id) continue
     const former = structuredClone(further)
-    for (const path of ratesForFurther(record, before, calculation, further, contract)) {
+    const isElsewhere = isAtOtherGarage(contract, contractOf?.(further))
+    for (const path of ratesForFurther(record, before, calculation, further, isElsewhere)) {
       if (hasOtherMethod && isPaint(path)) continue
       const [section, name] = placeOf(path)
       const inItsUnits = (value: unknown): unknown =>

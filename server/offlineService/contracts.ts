@@ -10,7 +10,7 @@ import { followTreads } from '../calculation/tyreWear.ts'
 import { fullRatesOf, withoutEntries } from '../conditionReport/paidOnce.ts'
 import { withChangesIn, withFactsOf } from '../costRates/agreements.ts'
 import { allowedCaseRates } from '../costRates/caseLocks.ts'
-import { furtherByMethod } from '../costRates/furtherRates.ts'
+import { furtherByMethod, isAtOtherGarage } from '../costRates/furtherRates.ts'
 import { copyOfSet, setOf, withinLimits, type CopiedSet } from '../costRates/limits.ts'
 import { withLastingChanges } from '../costRates/lastingRates.ts'
 import { paintMethodOf, withRates, type CostRates } from '../costRates/rates.ts'
@@ -222,10 +222,10 @@ function passRatesToFurther(store: Store, before: Contract, contract: Contract):
   const [old, rates] = [before.costRateFactors, contract.costRateFactors]
   const record = isDeepStrictEqual(old, rates) ? undefined : caseOfContract(store, contract)
   const calculation = calculationIn(record, contract)
-  if (!record || !calculation || hasRatesFromElsewhere(before, contract)) return
+  if (!record || !calculation || contract.rateSetId !== before.rateSetId) return
   for (const { begun_with, zav_contract_number: number } of record.calculations.calculations) {
     const further = begun_with === calculation.id ? contractsOf(store).get(String(number)) : undefined
-    if (!further) continue
+    if (!further || isAtOtherGarage(contract, further)) continue
     const changed = withLastingChanges(old, rates, further.costRateFactors, usualVatOf(further))
     const costRateFactors = withinLimits(further, changed)
     if (isDeepStrictEqual(costRateFactors, further.costRateFactors)) continue

@@ -86,7 +86,8 @@ export function passRatesToCase(store: Store, before: Contract, after: Contract)
       passChangedRates(calculation, old, rates, usualVatOf(after))
       rememberTypedRates(record, held, calculation, after)
       // Another set is chosen for this calculation alone.
-      if (after.rateSetId === rateSetId) correctFurther(record, held, calculation, after)
+      if (after.rateSetId === rateSetId)
+        correctFurther(record, held, calculation, after, (further) => existingContract(store, further))
     },
     calculationWithRatesOf,
   )

@@ -346,6 +346,25 @@ test('A further repair is done by the garage from the repairer database, too, un
   expect(await wageOfNext(), 'with another wage').toEqual([149, 156])
 })
 
+test('Where rates are corrected that a garage from the repairer database has agreed, a further calculation there goes with them, too', async () => {
+  const own = await ratesOfNext({})
+  const [, id] = own.former.split('/')
+  await chooseGarage(own)
+  const { content } = await own.app<{ content: Calculation }>('POST', `cases/${id}/calculations`)
+  const path = `cases/${id}/calculations/${content.id}`
+  const further = await contractAt(own, path)
+  await correct(own, wage(149))
+  changeContract(desks.store, own.contract.id, (former) => {
+    former.costRateFactors = withRates(former.costRateFactors, {
+      SparePartFactor: { smallSparePartPercentOfPartMax: 40 },
+    })
+  })
+  const { costRateFactors } = await contractAt(own, path)
+  expect(repairWages(further.costRateFactors).carBody1).toBe(156)
+  expect(repairWages(costRateFactors).carBody1).toBe(149)
+  expect(costRateFactors.SparePartFactor).toMatchObject({ smallSparePartPercentOfPartMax: 40 })
+})
+
 /** Amounts, what is said of single parts, and choices that change what the others mean. */
 const ofOneRepair =
   `preDamageTotal appreciation newForOld processingPrice additionalCostsFlatAmount additionalCostsPercent

@@ -70,7 +70,8 @@ export function followFormer(call: Call, record: CaseRecord, before: Calculation
   followShopOfFormer(call, record, before, calculation)
   const painted = withMethodOf(call, record, before, calculation)
   followMethodOfFormer(call, record, before, painted)
-  correctFurther(record, painted, calculation, existingContract(call.world.store, calculation))
+  const contractOf = (own: Calculation) => existingContract(call.world.store, own)
+  correctFurther(record, painted, calculation, contractOf(calculation), contractOf)
 }
 
 /**
