@@ -19,6 +19,15 @@ test.each([
   store.close()
 })
 
+test('who numbers cases in a way of his own, also the first, goes on with that', () => {
+  const store = new Store(':memory:')
+  fillWithSamples(store)
+  const call = { world: { store }, session: { clientId: 'karosserie-hahn' } } as Call
+  const created = (data: object) => createCase(call, { office_id: 'office-hahn', ...data }).admin_data.case_no
+  expect([created({ admin_data: { case_no: '2027/001' } }), created({})]).toEqual(['2027/001', '2027/002'])
+  store.close()
+})
+
 test('behind a long number that somebody typed, new cases get one each', () => {
   const store = new Store(':memory:')
   fillWithSamples(store)

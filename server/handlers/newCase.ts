@@ -29,11 +29,18 @@ export function createCase(call: Pick<Call, 'world' | 'session' | 'headers'>, da
   return cases.set(record.id, record)
 }
 
-/** Each office counts on by itself, behind its sign: "HB-2087" is followed by "HB-2088", whatever Hamburg has. */
+/**
+ * Each office counts on by itself, behind its sign: "HB-2087" is followed by "HB-2088", whatever Hamburg has. Who numbers his cases in a way of
+ * his own goes on with that.
+ */
 export function nextNumberOf(store: Store, officeId: unknown, ofCompany: CaseRecord[]): string {
-  const sign = store.collection<{ officeCode?: string }>('office').get(String(officeId))?.officeCode
+  const offices = store.collection<{ officeCode?: string }>('office')
+  const sign = offices.get(String(officeId))?.officeCode
   if (!sign) return nextNumber(ofCompany) ?? '1'
-  return nextNumber(ofCompany.filter(({ admin_data }) => admin_data.case_no.startsWith(`${sign}-`))) ?? `${sign}-1`
+  const signOf = ({ admin_data }: CaseRecord): string | undefined =>
+    offices.all().find(({ officeCode }) => officeCode && admin_data.case_no.startsWith(`${officeCode}-`))?.officeCode
+  const bySign = Map.groupBy(ofCompany, signOf)
+  return nextNumber(bySign.get(sign) ?? []) ?? nextNumber(bySign.get(undefined) ?? []) ?? `${sign}-1`
 }
 
 /** One above the highest number in use, whatever stands before it; nothing before the first. */
