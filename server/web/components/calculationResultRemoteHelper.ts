@@ -4,7 +4,7 @@ import { mailActions } from '../resultPage/mail.ts'
 import { changeCalcType, recalculateWithTicks } from '../olderResult/actions.ts'
 import { editEvalRelevantData, startEditEvalRelevantData } from '../olderResult/evalData.ts'
 import { changeSelectionCalcType } from '../pages/olderPartSelection.ts'
-import { showResultNamed } from '../resultPage/shownResult.ts'
+import { billedInSight, showResultNamed } from '../resultPage/shownResult.ts'
 import { depreciationActions } from './depreciation.ts'
 
 export const calculationResultRemoteHelper: Component = {
@@ -23,7 +23,8 @@ export const calculationResultRemoteHelper: Component = {
   ...depreciationActions,
   changeCalcTypeByName(call) {
     contractOf(call)
-    showResultNamed(call, call.parameters.get('calcTypeName') ?? '')
-    return {}
+    const name = call.parameters.get('calcTypeName') ?? ''
+    showResultNamed(call, name)
+    return name ? billedInSight(call) : {}
   },
 }

@@ -41,12 +41,21 @@ export const firstTypeOf = (call: WebCall): ResultType => settledTypeOf(call.sto
 export function selectionResultOf(call: WebCall) {
   const contract = contractOf(call)
   const result = evaluatedResultOf(call.store, contract, call.language)
-  if (isItalian(contract)) return result
-  const type = firstTypeOf(call)
+  return isItalian(contract) ? result : { ...result, ...billedIn(result, call) }
+}
+
+/** What the part selection shows beside its drawings, which changes with the choice of a result. */
+function billedIn(result: ReturnType<typeof evaluatedResultOf>, call: WebCall) {
+  const [contract, type] = [contractOf(call), firstTypeOf(call)]
   const sums = sumsInSight(contract, billedCostsOf(call.store, contract))
   // With alternative parts the vehicle may be worth its repair.
   const { evalWarnLevel = null, evalWarnDesc = null } = result[type] ?? result
-  return { ...result, ...sums, evalWarnLevel, evalWarnDesc, defaultCalculationResult: type }
+  return { ...sums, evalWarnLevel, evalWarnDesc, defaultCalculationResult: type }
+}
+
+export function billedInSight(call: WebCall): object {
+  const contract = contractOf(call)
+  return isItalian(contract) ? {} : billedIn(evaluatedResultOf(call.store, contract, call.language), call)
 }
 
 /** Nothing when the contract has none at all. */

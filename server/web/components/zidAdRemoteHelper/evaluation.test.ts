@@ -103,9 +103,11 @@ test('the alternative parts are judged by their own total, the glass with the wh
   const { id } = addContract(store, known)
   const visitor = await (await new Visitor(server).signIn()).open(id)
   const lightAfter = async (calcTypeName: string) => {
-    await visitor.call('vehicleRepair.calculationResultRemoteHelper', 'changeCalcTypeByName', { calcTypeName })
+    const name = 'vehicleRepair.calculationResultRemoteHelper'
+    const told = await (await visitor.call(name, 'changeCalcTypeByName', { calcTypeName })).json()
     const shown = (await (await visitor.call(helper, 'reload')).json()) as { calculationResultData: ResultTree }
-    return shown.calculationResultData.evalWarnLevel
+    expect(shown.calculationResultData, 'told with the choice').toMatchObject(told as object)
+    return (told as ResultTree).evalWarnLevel
   }
   expect([await lightAfter('common'), await lightAfter('spo')], 'in the part selection').toEqual([2, 0])
 })

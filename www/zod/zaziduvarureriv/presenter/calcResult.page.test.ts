@@ -81,6 +81,17 @@ test('the chosen type stays until a result lacks it', () => {
   expect(find('calcResult_calculation')!.dataset.resultType).toBe('common')
 })
 
+test('the sums beside the result are those of the chosen type, unless a newer calculation has brought its own', async () => {
+  answerDispatcher({ changeCalcTypeByName: { stickyTotalNet: 985.49 } })
+  tick('calcResultCalcTypeSel_glass')
+  await vi.waitFor(() => expect(coordinator.updateResult).toHaveBeenCalledOnce())
+  expect(calculationResultData.stickyTotalNet).toBe(985.49)
+  tick('calcResultCalcTypeSel_common')
+  fill({ stickyTotalNet: 1266.4 })
+  await Promise.resolve()
+  expect(calculationResultData.stickyTotalNet).toBe(1266.4)
+})
+
 test('whoever has chosen the result for glass sees the whole repair once more is damaged, and can choose it again', () => {
   const shownFor = (isGlassAlone: boolean) => {
     fill({ glass: tree(), isGlassAlone })

@@ -11,6 +11,8 @@ interface RendererState {
   /** Fills the first cell of a row. Without it the tables have no such column. */
   posSelRenderer: ((cell: HTMLElement, kind: SelectionKind, row: ResultRow) => void) | null
   saveBlanketCalculation: ((amounts: BlanketValues, errors: string[]) => void) | null
+  /** Takes what a host shows beside the result, once the user has chosen its type. */
+  typeChosenFunction?: ((amounts: object) => void) | null
   messageTargetFunction?: ((target: string) => void) | null
   /** Inside the app, where a result shows no messages. */
   mobileMode: boolean

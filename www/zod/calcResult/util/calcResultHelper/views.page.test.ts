@@ -7,7 +7,7 @@ import { calcResultHelper as helper } from '../calcResultHelper.ts'
 
 let host: HTMLElement
 const hooks = { ...helper, messageTargetFunction: null }
-const notify = vi.fn()
+const notify = vi.fn((_told: { calcTypeName: string }) => ({ done() {} }) as never)
 
 beforeEach(() => {
   host = document.body.appendChild(document.createElement('div'))

@@ -36,11 +36,15 @@ function renderFrame(element: HTMLElement, prefix: string, data: ResultData, fil
   fill(...areasOf(element))
   fit(element)
   if (renderer.isReadOnly) return
-  void zavInstance.ajaxCall({
-    componentName: 'vehicleRepair.calculationResultRemoteHelper',
-    action: 'changeCalcTypeByName',
-    calcTypeName: data.currentCalculationResult ?? '',
-  })
+  const { common, currentCalculationResult: calcTypeName } = data
+  zavInstance
+    .ajaxCall<object>({
+      componentName: 'vehicleRepair.calculationResultRemoteHelper',
+      action: 'changeCalcTypeByName',
+      calcTypeName: calcTypeName ?? '',
+    })
+    // A newer calculation has brought its own.
+    .done((amounts) => calcTypeName && data.common === common && renderer.typeChosenFunction?.(amounts))
 }
 
 export function renderCalculationResult(element: HTMLElement, prefix: string, data: ResultData): void {

@@ -3,6 +3,7 @@ import type { ResultRow, SelectionKind } from '../../../calcResult/model/records
 import { appendBoxes } from '../../../calcResult/util/calcResultHelper/toggles.ts'
 import { use, withModule } from '../../../modules.ts'
 import { changePosition } from '../../controller/positionsController/store.ts'
+import { calculationResultData } from '../../model/calculationResultData.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import type { Tab } from '../../model/layoutData.ts'
 import { positionsData } from '../../model/positionsData.ts'
@@ -62,8 +63,14 @@ export const hooks = {
   },
 }
 
-/** Only the application server knows other parts. */
+/** Only the application server knows other parts, and which result is billed. */
 export const webHooks = {
+  /** The chosen result is the one that is billed. */
+  typeChosenFunction(amounts: object): void {
+    Object.assign(calculationResultData, amounts)
+    coordinator().updateResult()
+  },
+
   partNoLinkCheckFunction(row: ResultRow): boolean {
     const { vehicleType } = vehicleDependentData
     return !configurationData.readOnly && vehicleType >= 1 && vehicleType <= 4 && isReplaced(row)
