@@ -33,7 +33,7 @@ export const otherCar = anyOf([
   /(ersatz|leih)-?(wagen(?!heber)|auto|fahrzeug|pkw|kfz)/,
   /\b(courtesy|replacement|loan) (car|vehicle)/,
   /(voiture|véhicule) de (remplacement|prêt|courtoisie)/,
-  /csere(autó|gépjármű)|vervang(auto|wagen)|(подменн|підмінн)\S+ авто/,
+  /csere(autó|gépjármű)|vervang(ende )?(auto|wagen)|(подменн|підмінн)\S+ авто/,
 ])
 
 /** The vehicle is none the newer for them. */

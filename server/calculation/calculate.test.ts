@@ -924,6 +924,7 @@ test.each<[string, number, Partial<RepairPosition>?]>([
   ['Car hire, 4 days', 126.64],
   ['Véhicule de remplacement', 126.64],
   ['Прокат автомобиля', 126.64],
+  ['Vervangende auto', 126.64],
   ['Ersatz-Wagenheber', 146.64],
   ['Standgeld', 126.64],
   ['Vehicle recovery', 126.64],
