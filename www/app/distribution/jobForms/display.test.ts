@@ -43,7 +43,7 @@ test.each<[JobState, DocumentStatus[], string]>([
   ['PREPARING', ['READY', 'SCHEDULED'], 'PREPARING'],
   ['PREPARING', ['READY', 'READY'], 'PREPARED'],
   ['PREPARING', ['READY', 'ERROR'], 'HELD_UP'],
-  ['PREPARING', ['ERROR'], 'NOTHING_LEFT'],
+  ['PREPARING', ['ERROR'], 'HELD_UP'],
   ['PREPARING', [], 'NOTHING_LEFT'],
 ])('a job %s with documents in the states %j is told as %s', (job, documents, expected) => {
   expect(progressOf(job, documents)).toBe(expected)

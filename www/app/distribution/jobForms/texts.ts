@@ -28,8 +28,8 @@ export default {
     'Die Dokumente sind fertig. Gesendet wurde noch nichts.',
   ],
   'distribution.progress.HELD_UP': [
-    'A document could not be generated. Remove it to send the others.',
-    'Ein Dokument konnte nicht erzeugt werden. Entfernen Sie es, um die übrigen zu senden.',
+    'A document could not be generated. Correct the case and open this dispatch again, or remove the document.',
+    'Ein Dokument konnte nicht erzeugt werden. Berichtigen Sie den Fall und öffnen Sie diesen Versand erneut, oder entfernen Sie das Dokument.',
   ],
   'distribution.progress.NOTHING_LEFT': [
     'There is no document to send. To try again, start a new dispatch.',
