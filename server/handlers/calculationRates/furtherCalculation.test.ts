@@ -1,6 +1,8 @@
 import { isDeepStrictEqual } from 'node:util'
 import { expect, onTestFinished, test } from 'vitest'
 import { valueAt } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
+import type { ContractRateData } from '../../../www/zod/mervalo/costrates/base/records.ts'
+import { withTaken, type RepDbData, type RepDbReply } from '../../../www/zod/mervalo/repDb/repDbFormula.ts'
 import { calculate } from '../../calculation/calculate.ts'
 import { desksAtServer } from '../../calculation/testing/desk.ts'
 import { newDoor } from '../../calculation/testing/testContract.ts'
@@ -291,13 +293,24 @@ async function contractAt({ app }: Further, path: string): Promise<Contract> {
   return findContract(desks.store, String(content.zav_contract_number))
 }
 
-async function chooseGarage({ web }: Further): Promise<void> {
-  const { data } = await web.page<{ costRateFactors: object }>('activityRelatedDataPage')
-  const chosen = { garages: { REPAIRER: { companyName: 'Lind' } }, rates: { REPAIRER: { rateCarr1: 156 } } }
-  const ask = (action: string, factors: string, repDbData: object) =>
-    web.call('vehicleRepair.activityRelatedDataPage', action, { factors, repDbData: JSON.stringify(repDbData) })
-  const merged = await ask('saveRepDbData', JSON.stringify(data.costRateFactors), chosen)
-  await ask('onSaveFactors', await merged.text(), { ...chosen, taken: chosen.rates.REPAIRER })
+/** As the page does it. Without a wage, none is chosen any more. */
+async function chooseGarage({ web }: Pick<Further, 'web'>, rateCarr1: number | null = 156): Promise<void> {
+  const { data } = await web.page<ContractRateData>('activityRelatedDataPage')
+  const ask = async (action: string, factors: object, repDbData: object) =>
+    (
+      await web.call('vehicleRepair.activityRelatedDataPage', action, {
+        factors: JSON.stringify(factors),
+        repDbData: JSON.stringify(repDbData),
+      })
+    ).json() as Promise<RepDbReply>
+  const chosen: RepDbData = {
+    ...(data.repDbDataJSON && (JSON.parse(data.repDbDataJSON) as RepDbData)),
+    garages: { REPAIRER: rateCarr1 ? { companyName: 'Lind' } : null },
+    rates: { REPAIRER: rateCarr1 ? { rateCarr1 } : null },
+  }
+  const rules = await ask('getRepDbData', data.costRateFactors, chosen)
+  const merged = await ask('saveRepDbData', data.costRateFactors, chosen)
+  await ask('onSaveFactors', merged, withTaken(chosen, rules))
 }
 
 function chooseOtherSet({ contract }: Further, wanted = 'Markenwerkstatt'): void {
@@ -344,6 +357,17 @@ test('A further repair is done by the garage from the repairer database, too, un
   changeParties('Lind', 'Lind')
   await correct(own, wage(149))
   expect(await wageOfNext(), 'with another wage').toEqual([149, 156])
+})
+
+test('A further calculation that gives up the garage of the one before has the wage that was typed before its choice', async () => {
+  const own = await ratesOfNext(wage(139))
+  const [, id] = own.former.split('/')
+  await chooseGarage(own)
+  const { content } = await own.app<{ content: Calculation }>('POST', `cases/${id}/calculations`)
+  const further = async () => contractAt(own, `cases/${id}/calculations/${content.id}`)
+  expect(repairWages((await further()).costRateFactors).carBody1).toBe(156)
+  await chooseGarage(await desks.open(await further()), null)
+  expect(repairWages((await further()).costRateFactors).carBody1).toBe(139)
 })
 
 test('Where rates are corrected that a garage from the repairer database has agreed, a further calculation there goes with them, too', async () => {

@@ -1,6 +1,6 @@
 /** The rates and options of a case's calculation: what it starts with, and what follows from an edit. */
 import { takenIn, valueAt } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
-import { withTaken, withoutTaken, type RepDbData } from '../../../www/zod/mervalo/repDb/repDbFormula.ts'
+import { withoutTaken, type RepDbData } from '../../../www/zod/mervalo/repDb/repDbFormula.ts'
 import { isWage, methodPath, type Values } from '../../costRates/caseBindings.ts'
 import { locksBrokenIn, refuseLockedEdits, takeBackLockedRates, type ContractRates } from '../../costRates/caseLocks.ts'
 import {
@@ -33,7 +33,7 @@ import { withLastingChanges } from '../../costRates/lastingRates.ts'
 import { withinLimits } from '../../costRates/limits.ts'
 import { exact, type CostRates } from '../../costRates/rates.ts'
 import { ratesOfSetBehind } from '../../costRates/rateSets.ts'
-import { garageOfFormerShop, mergeRulesFor, withRepairerRates } from '../../costRates/repairerRates.ts'
+import { garageOfFormerShop, withRepairerRates } from '../../costRates/repairerRates.ts'
 import { areTypedForPresentShop } from '../../costRates/typedRates.ts'
 import { withOwnVat } from '../../customerSettings.ts'
 import { languageOf, type Call } from '../../handler.ts'
@@ -93,8 +93,8 @@ export function startOfCalculation(call: Call, record: CaseRecord, calculation: 
   const usual = withOwnVat(store, record.client_id, profileOf(former).country, ratesOfSetBehind(store, former))
   const begun = atGarage(start.costRateFactors)
   const rates = withLastingChanges(atGarage(usual), former.costRateFactors, begun, usualVatOf(former))
-  const repDbData =
-    garages && withTaken(garages, { ...mergeRulesFor(start.costRateFactors), bodyShop: garages.bodyShop })
+  // What was typed before the garage was chosen comes back here, too, once that is given up.
+  const repDbData = garages && structuredClone(former.repDbData)
   return { ...start, costRateFactors: withinLimits(start, rates), ...(repDbData && { repDbData }) }
 }
 
