@@ -931,6 +931,8 @@ test.each<[string, number, Partial<RepairPosition>?]>([
   ['A/C: refrigerant recovery', 146.64],
   ['Achsvermessung', 146.64],
   ['Achsvermessung lt. SV-Gutachten', 146.64],
+  ['Achsvermessung siehe Gutachten', 146.64],
+  ['Reparaturkosten Gutachten Müller', 146.64],
   ['Gutachten', 126.64],
   ['Bonnet as per assessment', 146.64],
 ])('new for old on the whole repair is taken off what makes the vehicle newer: %s', (processName, deducted, more) => {
