@@ -257,6 +257,22 @@ test('what was ticked and typed is calculated and saved before the page is left,
   expect(JSON.parse(requests.at(-1)!.extPosToAdd!)).toMatchObject([{ description: 'Sill' }])
 })
 
+test('flat amounts that the server does not take keep nobody on the page, but are tried again once they are corrected', async () => {
+  const requests = openPage(outOfOrder)
+  const goOn = vi.fn()
+  byId('calcResult_blanketTab').click()
+  const leaveTwiceWith = async (typed: string) => {
+    await userEvent.fill(byId('calcResultBlanketParts'), typed)
+    await calculationResultExtend.submit(goOn)
+    byId('btnExtSelOK').click()
+    const [left, tried] = [goOn.mock.calls.length, requests.length]
+    await calculationResultExtend.submit(goOn)
+    return [left, tried, goOn.mock.calls.length]
+  }
+  expect(await leaveTwiceWith('100')).toEqual([0, 1, 1])
+  expect(await leaveTwiceWith('120')).toEqual([1, 2, 2])
+})
+
 test('who leaves by a link, or while his ticks are being calculated, has them calculated once', async () => {
   const requests = openPage(({ action }) => (action === 'recalculate' ? reply() : new Response('/parts?cid=7')))
   const relocate = vi.spyOn(zavInstance, 'relocate').mockImplementation(() => {})

@@ -3,12 +3,19 @@ import { recalculate, recalculated } from './recalculation.ts'
 import { hasSelections } from './selections.ts'
 import { state } from './state.ts'
 
+/** Each entry makes them anew. */
+let unsavedBlanket: typeof state.typedBlanket = null
+
 /**
  * What was ticked or typed on this page counts on the next one, too. Browsers of tablets would lose it without a word. After a failure, of
  * which the user has been told, the next tap leaves without it.
  */
 export async function saveBeforeLeaving(goOn: () => void): Promise<void> {
-  if (state.typedBlanket && !(await saveTypedBlanket(state.typedBlanket))) return
+  const { typedBlanket } = state
+  if (typedBlanket && typedBlanket !== unsavedBlanket && !(await saveTypedBlanket(typedBlanket))) {
+    unsavedBlanket = state.typedBlanket
+    return
+  }
   await recalculated()
   if (hasSelections() && !state.hasRecalculationFailed) {
     await recalculate()
