@@ -212,6 +212,8 @@ test('a field is changed by two taps; Cancel inserts nothing; the user writes on
   await confirm()
   await userEvent.keyboard('x')
   expect(stored().textContent).toBe('Plate x')
+  await userEvent.keyboard('{Backspace}, x')
+  expect(stored().textContent).toBe('Plate, x')
   expect(stored().querySelector('var.qv-invoice-data')!.getAttributeNames()).not.toContain('data-height')
   expect(listeners.onChange).toHaveBeenLastCalledWith(editor.getData())
 })

@@ -29,7 +29,9 @@ function removeMarks(element: HTMLElement): void {
   const { widgetSource, widgetBlank } = element.dataset
   const next = element.nextSibling
   if (widgetSource !== undefined && element.tagName === 'IMG') element.setAttribute('src', widgetSource)
-  if (widgetBlank !== undefined && next?.nodeValue) next.nodeValue = next.nodeValue.replace(/^\u00a0/, ' ')
+  // Who goes on with a comma or a full stop wants no blank before it.
+  if (widgetBlank !== undefined && next?.nodeValue)
+    next.nodeValue = next.nodeValue.replace(/^\u00a0(?=[.,)])/, '').replace(/^\u00a0/, ' ')
   for (const name of element.getAttributeNames().filter(isMark)) element.removeAttribute(name)
 }
 
