@@ -164,10 +164,12 @@ export function correctFurther(
   const hasOtherMethod = methodOf(before) !== methodOf(calculation)
   const usual = usualIn(before, contract)
   const lasting = [before, calculation].map((own) => withoutLumpSums(own, usual))
+  const hasOtherShop = !haveSameShop(before, calculation)
   for (const further of record.calculations.calculations) {
     if (further.begun_with !== calculation.id) continue
-    const former = structuredClone(further)
-    const isElsewhere = isAtOtherGarage(contract, contractOf?.(further))
+    const [former, own] = [structuredClone(further), contractOf?.(further)]
+    // The discounts of a garage go with its wages.
+    const isElsewhere = isAtOtherGarage(contract, own) || (hasOtherShop && own?.repDbData?.taken !== undefined)
     for (const path of ratesForFurther(record, before, calculation, further, isElsewhere)) {
       if (hasOtherMethod && isPaint(path)) continue
       const [section, name] = placeOf(path)

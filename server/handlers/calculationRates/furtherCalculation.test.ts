@@ -2,14 +2,14 @@ import { isDeepStrictEqual } from 'node:util'
 import { expect, onTestFinished, test } from 'vitest'
 import { valueAt } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
 import type { ContractRateData } from '../../../www/zod/mervalo/costrates/base/records.ts'
-import { withTaken, type RepDbData, type RepDbReply } from '../../../www/zod/mervalo/repDb/repDbFormula.ts'
+import { withTaken, type Rates, type RepDbData, type RepDbReply } from '../../../www/zod/mervalo/repDb/repDbFormula.ts'
 import { calculate } from '../../calculation/calculate.ts'
 import { desksAtServer } from '../../calculation/testing/desk.ts'
 import { newDoor } from '../../calculation/testing/testContract.ts'
 import { fillParameters } from '../../costRates/caseRates.ts'
 import { changeSetRates } from '../../costRates/keepingSets.ts'
 import { repairWages } from '../../costRates/caseWages.ts'
-import { discountModes, paintMethodOf, withRates, type CostRates } from '../../costRates/rates.ts'
+import { discountModes, paintMethodOf, valueOf, withRates, type CostRates } from '../../costRates/rates.ts'
 import { listRateSets, rateSetsIn } from '../../costRates/rateSets.ts'
 import { hourly, percent } from '../../costRates/standardRates.ts'
 import { addContract, changeContract, chooseRateSet, findContract } from '../../offlineService/contracts.ts'
@@ -293,8 +293,8 @@ async function contractAt({ app }: Further, path: string): Promise<Contract> {
   return findContract(desks.store, String(content.zav_contract_number))
 }
 
-/** As the page does it. Without a wage, none is chosen any more. */
-async function chooseGarage({ web }: Pick<Further, 'web'>, rateCarr1: number | null = 156): Promise<void> {
+/** As the page does it. Without rates, none is chosen any more. */
+async function chooseGarage({ web }: Pick<Further, 'web'>, rates: Rates | null = { rateCarr1: 156 }): Promise<void> {
   const { data } = await web.page<ContractRateData>('activityRelatedDataPage')
   const ask = async (action: string, factors: object, repDbData: object) =>
     (
@@ -305,8 +305,8 @@ async function chooseGarage({ web }: Pick<Further, 'web'>, rateCarr1: number | n
     ).json() as Promise<RepDbReply>
   const chosen: RepDbData = {
     ...(data.repDbDataJSON && (JSON.parse(data.repDbDataJSON) as RepDbData)),
-    garages: { REPAIRER: rateCarr1 ? { companyName: 'Lind' } : null },
-    rates: { REPAIRER: rateCarr1 ? { rateCarr1 } : null },
+    garages: { REPAIRER: rates && { companyName: 'Lind' } },
+    rates: { REPAIRER: rates },
   }
   const rules = await ask('getRepDbData', data.costRateFactors, chosen)
   const merged = await ask('saveRepDbData', data.costRateFactors, chosen)
@@ -369,6 +369,29 @@ test('A further calculation that gives up the garage of the one before has the w
   await chooseGarage(await desks.open(await further()), null)
   expect(repairWages((await further()).costRateFactors).carBody1).toBe(139)
 })
+
+test.each([
+  ['goes to it, too', {}, [156, 5], [139, null]],
+  ['stays at the garage if it has rates of its own', wage(149), [149, 5], [149, 5]],
+])(
+  'Where a body shop of the case takes the place of a garage, a further calculation %s',
+  async (_, typed, before, after) => {
+    const own = await ratesOfNext({}, { shops: [{ ...shop, repair_wage_carbody: 139 }] })
+    const [, id, , bodyshop_id] = own.party.split('/')
+    await chooseGarage(own, { rateCarr1: 156, discParts: 5 })
+    const { content } = await own.app<{ content: Calculation }>('POST', `cases/${id}/calculations`)
+    const path = `cases/${id}/calculations/${content.id}`
+    const rates = async () => {
+      const { costRateFactors } = await contractAt(own, path)
+      return [repairWages(costRateFactors).carBody1, valueOf(costRateFactors.SparePartFactor!.discount) ?? null]
+    }
+    await rates()
+    await own.app('PUT', `${path}/patch`, Object.entries(typed).map(replacing))
+    expect(await rates()).toEqual(before)
+    await correct(own, { bodyshop_id, bodyshop_detail_id: shop.id })
+    expect(await rates()).toEqual(after)
+  },
+)
 
 test('Where rates are corrected that a garage from the repairer database has agreed, a further calculation there goes with them, too', async () => {
   const own = await ratesOfNext({})

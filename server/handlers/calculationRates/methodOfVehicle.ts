@@ -56,9 +56,8 @@ function followShopOfFormer(call: Call, record: CaseRecord, before: Calculation,
   // One that was chosen on a device may have been deleted there since.
   if (!shopOf(record, calculation) || haveSameShop(before, calculation)) return
   for (const further of record.calculations.calculations) {
-    const isOfGarage = existingContract(call.world.store, further)?.repDbData?.taken !== undefined
     const hasRatesOfFormer = haveSameShop(further, before) && haveSameRates(further, before)
-    if (further.begun_with !== calculation.id || isOfGarage || !hasRatesOfFormer) continue
+    if (further.begun_with !== calculation.id || !hasRatesOfFormer) continue
     const old = structuredClone(further)
     takeShopOf(call, record, calculation, further)
     followFormer(call, record, old, further)
