@@ -4,7 +4,7 @@ import type { ContractRateData } from '../../www/zod/mervalo/costrates/base/reco
 import { withOwnVat } from '../customerSettings.ts'
 import { partsWithoutLevel } from '../calculation/paintLevels.ts'
 import { Refusal, type Language } from '../handler.ts'
-import { changeContract, findContract, type Contract } from '../offlineService/contracts.ts'
+import { chooseGarage, findContract, type Contract } from '../offlineService/contracts.ts'
 import { saveWork } from '../offlineService/work.ts'
 import { isRecord } from '../records.ts'
 import { profileOf } from '../samples/profiles.ts'
@@ -110,6 +110,6 @@ export function saveFormRates(
   const contract = findContract(store, id)
   const costRateFactors = withFormRates(store, contract, text, language)
   if (breaksLimits(contract, costRateFactors)) throw new Refusal(422, textIn(language, lockedRate))
-  if (repDbData) changeContract(store, id, (own) => void (own.repDbData = repDbData))
+  if (repDbData) chooseGarage(store, contract, repDbData)
   return saveWork(store, id, { costRateFactors })
 }

@@ -217,15 +217,29 @@ function passMethodToFurther(store: Store, before: Contract, painted: Contract):
   }
 }
 
+/** Those that have begun with this one and were calculated since. */
+function furtherOf(store: Store, contract: Contract): Contract[] {
+  const record = caseOfContract(store, contract)
+  const calculation = calculationIn(record, contract)
+  if (!record || !calculation) return []
+  return record.calculations.calculations
+    .filter(({ begun_with }) => begun_with === calculation.id)
+    .flatMap((further) => existingContract(store, further) ?? [])
+}
+
+/** From the repairer database. Those that have begun at the garage which was chosen before go with it; their rates follow as corrected ones. */
+export function chooseGarage(store: Store, before: Contract, repDbData: NonNullable<Contract['repDbData']>): void {
+  changeContract(store, before.id, (contract) => void (contract.repDbData = structuredClone(repDbData)))
+  for (const further of before.repDbData?.taken ? furtherOf(store, before) : [])
+    if (!isAtOtherGarage(before, further)) chooseGarage(store, further, repDbData)
+}
+
 /** Calculations that have begun with the rates of this one have them corrected, too. Those that the case knows it has passed on itself. */
 function passRatesToFurther(store: Store, before: Contract, contract: Contract): void {
   const [old, rates] = [before.costRateFactors, contract.costRateFactors]
-  const record = isDeepStrictEqual(old, rates) ? undefined : caseOfContract(store, contract)
-  const calculation = calculationIn(record, contract)
-  if (!record || !calculation || contract.rateSetId !== before.rateSetId) return
-  for (const { begun_with, zav_contract_number: number } of record.calculations.calculations) {
-    const further = begun_with === calculation.id ? contractsOf(store).get(String(number)) : undefined
-    if (!further || isAtOtherGarage(contract, further)) continue
+  if (isDeepStrictEqual(old, rates) || contract.rateSetId !== before.rateSetId) return
+  for (const further of furtherOf(store, contract)) {
+    if (isAtOtherGarage(contract, further)) continue
     const changed = withLastingChanges(old, rates, further.costRateFactors, usualVatOf(further))
     const costRateFactors = withinLimits(further, changed)
     if (isDeepStrictEqual(costRateFactors, further.costRateFactors)) continue

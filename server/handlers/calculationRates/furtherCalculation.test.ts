@@ -371,11 +371,13 @@ test('A further calculation that gives up the garage of the one before has the w
 })
 
 test.each([
-  ['goes to it, too', {}, [156, 5], [139, null]],
-  ['stays at the garage if it has rates of its own', wage(149), [149, 5], [149, 5]],
+  ['a body shop of the case', 'goes to it, too', {}, [156, 5], [139, null]],
+  ['a body shop of the case', 'stays there if it has rates of its own', wage(149), [149, 5], [149, 5]],
+  ['another garage', 'goes to it, too', {}, [156, 5], [144, null]],
+  ['another garage', 'goes to it, but for a wage of its own', wage(149), [149, 5], [149, null]],
 ])(
-  'Where a body shop of the case takes the place of a garage, a further calculation %s',
-  async (_, typed, before, after) => {
+  'Where %s takes the place of a garage from the repairer database, a further calculation %s',
+  async (shopInstead, _, typed, before, after) => {
     const own = await ratesOfNext({}, { shops: [{ ...shop, repair_wage_carbody: 139 }] })
     const [, id, , bodyshop_id] = own.party.split('/')
     await chooseGarage(own, { rateCarr1: 156, discParts: 5 })
@@ -388,7 +390,8 @@ test.each([
     await rates()
     await own.app('PUT', `${path}/patch`, Object.entries(typed).map(replacing))
     expect(await rates()).toEqual(before)
-    await correct(own, { bodyshop_id, bodyshop_detail_id: shop.id })
+    if (shopInstead === 'another garage') await chooseGarage(own, { rateCarr1: 144 })
+    else await correct(own, { bodyshop_id, bodyshop_detail_id: shop.id })
     expect(await rates()).toEqual(after)
   },
 )
