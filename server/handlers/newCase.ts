@@ -37,9 +37,10 @@ export function nextNumberOf(store: Store, officeId: unknown, ofCompany: CaseRec
   const offices = store.collection<{ officeCode?: string }>('office')
   const sign = offices.get(String(officeId))?.officeCode
   if (!sign) return nextNumber(ofCompany) ?? '1'
-  const signOf = ({ admin_data }: CaseRecord): string | undefined =>
-    offices.all().find(({ officeCode }) => officeCode && admin_data.case_no.startsWith(`${officeCode}-`))?.officeCode
-  const bySign = Map.groupBy(ofCompany, signOf)
+  const signs = offices.all().flatMap(({ officeCode }) => officeCode || [])
+  const bySign = Map.groupBy(ofCompany, ({ admin_data }) =>
+    signs.find((own) => admin_data.case_no.startsWith(`${own}-`)),
+  )
   return nextNumber(bySign.get(sign) ?? []) ?? nextNumber(bySign.get(undefined) ?? []) ?? `${sign}-1`
 }
 
