@@ -50,6 +50,45 @@ test('parts that the user has chosen or deselected stay as they are', () => {
   expect(switched(contract, { isDeductionNeighbouringMetalParts: true }).positions).toEqual(contract.positions)
 })
 
+/** Those that come by themselves are of kind 1. The dialog stores what was chosen as 2, and what was deselected as 3. */
+const common = (processName: string, italiaWorkLogicPositionType: 1 | 2 | 3): RepairPosition => ({
+  type: 10,
+  processNumber: 0,
+  repairCode: 'N',
+  partNumber: 'B0001',
+  processName,
+  italiaWorkLogicPositionType,
+})
+const [left, right, bonnet] = ['25010L', '25010R', '23010C']
+const newBonnet = [...'EAL'].map((code) => door(code, { processNumber: 3010 }))
+const indirect = { ...common('solvenra.lbl.commonTimes.indirect', 2), partNumber: 'B0004', time: 0.5 }
+
+test.each<[string, stored: RepairPosition[], saved: RepairPosition[], counting: string[]]>([
+  ['one is deselected', [common(left, 1), common(right, 1)], [common(left, 1), common(right, 3)], [left]],
+  [
+    'an indirect time is entered',
+    [common(left, 1), common(right, 1)],
+    [common(left, 1), common(right, 1), indirect],
+    [left, right],
+  ],
+  [
+    'a part comes later',
+    [common(left, 2), common(right, 2)],
+    [common(left, 2), common(right, 2), ...newBonnet],
+    [left, right, bonnet],
+  ],
+  ['one was left out from the start', [common(left, 2)], [common(left, 2), ...newBonnet], [left, bonnet]],
+])('the other parts that share work keep their deduction when %s', (_, stored, saved, counting) => {
+  const rates = { VevavCalculationFactor: { isDeductionCommonWork: true } }
+  const [before, after] = [stored, saved].map((own) => contractWith([...doors, ...own], rates, { profile: 'italy' }))
+  followWorkLogic(before!, after!)
+  const later = switched(after!, {})
+  const names = later.positions.flatMap((own) =>
+    own.partNumber === 'B0001' && own.italiaWorkLogicPositionType !== 3 ? own.processName : [],
+  )
+  expect(names).toEqual(counting)
+})
+
 test.each([
   [{ wasteDisposalCostsPercValue: 3 }, 36.72],
   [{ wasteDisposalCostsPercValue: 10 }, 122.4],

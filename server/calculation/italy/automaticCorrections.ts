@@ -46,15 +46,25 @@ const rules: Record<string, [items: string[], offered: (lists: Lists, contract: 
 const isOn = ({ costRateFactors }: Contract, flag: string): boolean =>
   costRateFactors.VevavCalculationFactor?.[flag] === true
 
-/** Whoever has chosen parts, or has deselected one, has the say. */
+/**
+ * Whoever has chosen among the parts of a rule, or has deselected one, has the say about these. A part that comes later is selected at first, as in
+ * the dialog.
+ */
 export function followWorkLogic(before: Contract, contract: Contract): void {
   for (const [flag, [items, offered]] of Object.entries(rules)) {
     const isOwn = ({ type, partNumber }: RepairPosition): boolean =>
       type === inputTypes.ITALIA_POST_CALC && items.includes(partNumber ?? '')
     const isAutomatic = ({ italiaWorkLogicPositionType: kind }: RepairPosition): boolean => kind === AUTOMATIC
     const [isInUse, wasInUse] = [isOn(contract, flag), isOn(before, flag)]
-    const isChosen = contract.positions.some((own) => isOwn(own) && !isAutomatic(own))
-    const wanted = isInUse && !isChosen ? offered(workLogicDataOf(contract), contract) : []
+    const { automatic = [], chosen = [] } = Object.groupBy(contract.positions.filter(isOwn), (own) =>
+      isAutomatic(own) ? 'automatic' : 'chosen',
+    )
+    const decided = chosen.length > 0 ? offered(workLogicDataOf(before), before) : []
+    const isIn = (corrections: Correction[], { processName }: Correction): boolean =>
+      corrections.some((other) => other.processName === processName)
+    const wanted = (isInUse ? offered(workLogicDataOf(contract), contract) : []).filter(
+      (own) => !isIn(chosen, own) && (isIn(automatic, own) || !isIn(decided, own)),
+    )
 
     const isSame = (own: RepairPosition, { processName, amount }: Correction): boolean =>
       own.processName === processName && own.amount === amount
