@@ -110,3 +110,14 @@ test('a company is paid the loss of its vehicle without tax, also where the clai
   enter(({ result }) => (result.calculation.claims_amount_gross = 12_000))
   expect(paidIn(store, contract()), 'agreed').toBe(12_000)
 })
+
+test('a lost vehicle that nobody has valued yet is not settled by its repair cost, unless the repair was approved', () => {
+  const { store, contract, enter } = openCase(4)
+  enter(({ result: { valuation, vehicle } }) => {
+    for (const side of ['net', 'tax', 'gross']) valuation[`replacement_value_${side}`] = null
+    vehicle.total_loss_code = 'ECONOMIC'
+  })
+  expect(paidIn(store, contract())).toBeUndefined()
+  enter(({ result }) => (result.vehicle.repair_approval = true))
+  expect(paidIn(store, contract(), false)).toBe(contract().result!.claim.gross)
+})

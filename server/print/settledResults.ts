@@ -165,7 +165,7 @@ export function costsBesideIn(job: PrintJob): CostsBeside {
 export function totalLossIn(job: PrintJob, isAgreed: boolean) {
   const stored = caseOfContract(job.store, job.contract)
   const values = sidesOf('replacement_value')
-  if (!stored || !isTotalLoss(stored) || toldResults(job, values).rows.length === 0) return undefined
+  if (!stored || !isTotalLoss(stored)) return undefined
   const isOfOwnerWithoutTax = !isAgreed && deductsTaxIn(job.store, job.contract)
   const lost = lossIn(stored, isOfOwnerWithoutTax ? 'net' : 'gross')
   const leftOf = (whole: number): number => cents(whole - excessOf(deductibleOf(job.contract), whole))
