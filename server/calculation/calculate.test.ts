@@ -761,6 +761,7 @@ test.each<[string, Partial<RepairPosition>, number]>([
   ['previous damage in full', { preDamage: true, nfaPercentage: 10 }, 467.2],
   ['a share of it', { preDamagePercentage: 25 }, 116.8],
   ['an amount for it, once for the position', { preDamageFlatValue: 100 }, 100],
+  ['an amount above the cost of the part alone, also from its paint', { preDamageFlatValue: 600 }, 600],
   ['new for old, of the part', { nfaPercentage: 10 }, 30.6],
 ])('a position deducts %s from the claim, after the discounts', (_name, deducted, expected) => {
   const rates = {

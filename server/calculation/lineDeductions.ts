@@ -198,6 +198,15 @@ function limited(wanted: LineDeduction[]): LineDeduction[] {
   })
 }
 
+/** An amount for a new part is for its paint, too, as far as the part alone costs less, unless the paint has previous damage of its own. */
+function partOfPaint({ position }: CostLine, lines: readonly CostLine[]): RepairPosition | undefined {
+  const part = Number(position.processNumber)
+  if (!part || isDamaged(position) || !/^[LM]$/.test(position.repairCode ?? '')) return undefined
+  const isNewPart = (own: RepairPosition): boolean => own.repairCode === 'E' && Number(own.processNumber) === part
+  const line = lines.find((own) => isNewPart(own.position))
+  return line?.position.preDamageFlatValue && !ownShareOf(line.position) ? line.position : undefined
+}
+
 export function withDeductions(contract: Contract, lines: CostLine[], sums: Sums): CostLine[] {
   const deducts = ({ position }: CostLine): boolean => isDamaged(position) || Boolean(position.nfaPercentage)
   if (!contract.order?.hasWearCalculation && !lines.some(deducts)) return lines
@@ -207,15 +216,19 @@ export function withDeductions(contract: Contract, lines: CostLine[], sums: Sums
   const transferFor = transferOf(lines, contract, sums)
   // A position may have several lines, but has one amount.
   const amounts = new Map(lines.map(({ position }) => [keyOf(position), valueOf(position.preDamageFlatValue) ?? 0]))
-  return lines.map((line, index) => {
-    const key = keyOf(line.position)
+  const deducted = (line: CostLine, index: number, position = line.position): CostLine => {
+    const key = keyOf(position)
     const amount = amounts.get(key)!
     const along = { ...alongFor(line), transfer: transferFor(line) }
     const deductions = limited(wantedFrom(counted[index]!, sharesFor(line), along, amount, contract))
     if (deductions.length === 0) return line
     amounts.set(key, cents(amount - sumDeducted([{ ...line, deductions }], 'preDamage')))
     return { ...line, deductions }
-  })
+  }
+  const parts = lines.map((line) => partOfPaint(line, lines))
+  const withParts = lines.map((line, index) => (parts[index] ? line : deducted(line, index)))
+  // Only now is known what is left for the paint.
+  return withParts.map((line, index) => (parts[index] ? deducted(line, index, parts[index]) : line))
 }
 
 export const deductedFrom = (lines: readonly CostLine[], ...kinds: Deduction['kind'][]) =>
