@@ -4,7 +4,7 @@ import { partOf } from '../../calculation/catalogue.ts'
 import { alternativesFor } from '../../calculation/chosenAlternatives.ts'
 import { partFor } from '../../calculation/contractParts.ts'
 import type { CostLine, Costs } from '../../calculation/costs.ts'
-import { cents, sum } from '../../calculation/money.ts'
+import { cents, percentOf, sum } from '../../calculation/money.ts'
 import { discountOf } from '../../calculation/work.ts'
 import { withNote } from '../../language.ts'
 import type { Contract, OrderedPart } from '../../offlineService/contract.ts'
@@ -20,8 +20,9 @@ function offerFor({ position, partNumber, name, unitPrice }: CostLine, contract:
   if (position.signUsedPart) {
     // An Italian line has a price in any case.
     const { price } = contract.positions.find(({ lnr }) => lnr === position.lnr) ?? position
-    const share = isPricedByDiscount({ ...position, price }) ? 1 - discountOf(position) / 100 : 1
-    return { name: withNote(name, { en: 'used', de: 'gebraucht' }), price: cents(unitPrice * share) }
+    const discount = isPricedByDiscount({ ...position, price }) ? discountOf(position) : 0
+    const used = withNote(name, { en: 'used', de: 'gebraucht' })
+    return { name: used, price: cents(unitPrice - percentOf(unitPrice, discount)) }
   }
   const own = known && partFor(contract, known)
   return { name, price: own?.partNumber === partNumber ? (own?.price ?? unitPrice) : unitPrice }

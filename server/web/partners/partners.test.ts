@@ -378,12 +378,17 @@ test('what was not taken over of a partner’s answer, as it cannot be delivered
   expect(sent()).toHaveLength(3)
 })
 
-test('a used part is ordered as such, at the price that was reckoned with', async () => {
-  const { newOrder, execute, sent } = await open({ positions: [door('E', { lnr: 1, signUsedPart: true, price: 200 })] })
+test.each([
+  [{ price: 200 }, 'Front door left', 200, '200,00'],
+  [{ processNumber: 5110, discountPercentage: 7 }, 'Door hinge, lower left', 29.29, '29,29'],
+])('a used part is ordered as such, at the price that was reckoned with: %j', async (known, name, paid, asked) => {
+  const { newOrder, execute, sent, prices } = await open({
+    positions: [door('E', { lnr: 1, signUsedPart: true, ...known })],
+  })
   const order = await newOrder(1)
-  expect(order.totalSum).toBe('200,00')
+  expect([prices(), order.totalSum]).toEqual([[paid], asked])
   await execute(0, order)
-  expect(sent()[0]!.body).toContain('Front door left (used)')
+  expect(sent()[0]!.body).toContain(`${name} (used)`)
 })
 
 test("the partner's price takes the place of one that was typed into the Italian table", async () => {
