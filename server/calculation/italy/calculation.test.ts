@@ -25,7 +25,8 @@ const rowsOf = (contract: Contract): ResultRow[] => (treeOf(contract).ItaliaPosi
 const amount = (value: number) => ({ value, mode: 0 })
 
 test('a new door, from its row to the total that the case gets', () => {
-  const contract = italian([door('E'), door('A', { italiaTime: 0.7, italiaWorkLevel: '2avg' }), door('L')])
+  const removal = door('A', { italiaTime: 0.7, italiaWorkLevel: '2avg' })
+  const contract = italian([door('E', { italiaTime: 2.6 }), removal, door('L')])
   expect(rowsOf(contract)).toMatchObject([
     { partNoItalia: '25010', timeSR: '0,70', levelSR: '2avg', timeLA: '2,60', timeVE: '1,70', partPrice: '612,00' },
   ])
@@ -66,6 +67,8 @@ test("a new part costs the same by the insurers' times as by the maker's, and is
     const chosen = ['E', 'A', 'L'].map((code, index) => work(code, timesItaliaReplace[index]))
     const byMaker = amountsOf([work('E'), work('L')])
     expect([amountsOf(chosen), amountsOf([work('E'), work('A'), work('L')])]).toEqual([byMaker, byMaker])
+    // It was to be repaired at first, or the time typed for its replacement was emptied.
+    expect(amountsOf([work('E'), ...chosen.slice(1)])).toEqual(byMaker)
   }
   const [replacement] = rowsOf(italian([door('E', { italiaTime: 1.4 }), door('A')]))
   expect(replacement).toMatchObject({ timeSR: '1,20', timeLA: '1,40' })

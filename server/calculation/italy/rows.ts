@@ -4,7 +4,7 @@ import type { ItaliaOverwrite, RepairPosition } from '../../../www/zod/zaziduvar
 import { rowIds } from '../../../www/zod/zaziduvarureriv/presenter/italiaSummary/summaryFormula.ts'
 import { valueOf } from '../../costRates/rates.ts'
 import { entryOf } from '../../joinTables.ts'
-import { italianCodeOf } from '../../sampleCar/italianTimes.ts'
+import { italianCodeOf, italianTimesOf } from '../../sampleCar/italianTimes.ts'
 import { asTyped, carPartOf } from '../catalogue.ts'
 import type { CostLine } from '../costs.ts'
 import { isHailRepair } from '../hail/dentWork.ts'
@@ -12,7 +12,7 @@ import { inputTypes } from '../inputTypes.ts'
 import { cents, sum } from '../money.ts'
 import { isPainting } from '../paint.ts'
 import { paidAs } from '../trade.ts'
-import { isFlatWithMaterial } from '../work.ts'
+import { entered, isFlatWithMaterial } from '../work.ts'
 
 /** Removal and refitting, panel work, painting, mechanic's work. */
 export const trades = ['SR', 'LA', 'VE', 'ME'] as const
@@ -67,6 +67,16 @@ export function tradeOf({ position, paintHours }: Pick<CostLine, 'position' | 'p
 
 const chosenTime = ({ position }: CostLine): number | undefined =>
   position.type === ITALIA_POST_CALC ? undefined : valueOf(position.italiaTime)
+
+/**
+ * The maker's time for a new part has its removal and fitting in it. Where that is paid by the insurers' table, as after a repair that was given up,
+ * the part has only the rest.
+ */
+function listedTime({ position, hours, paintHours }: CostLine, lines: readonly CostLine[]): number {
+  const part = position.repairCode === 'E' && position.manualWorkTime !== entered.totalTime && carPartOf(position)
+  const isRemovedApart = lines.some((own) => own.position.repairCode === 'A' && chosenTime(own) !== undefined)
+  return part && isRemovedApart ? Math.max(0, cents(hours - italianTimesOf(part).removal)) : hours + paintHours
+}
 
 /** A "0" in front tells that the time was typed over that of the level. */
 const levelOf = ({ italiaWorkLevel: level }: RepairPosition): string | undefined =>
@@ -145,7 +155,7 @@ function rowsOf(lines: CostLine[]): ItalianRow[] {
   const further: ItalianRow[] = []
   for (const line of lines) {
     const [trade, chosen] = [tradeOf(line), chosenTime(line)]
-    const hours = chosen ?? line.hours + line.paintHours
+    const hours = chosen ?? listedTime(line, lines)
     row.times[trade] = sum([row.times[trade], hours])
     row.levels[trade] ??= levelOf(line.position)
     if (hasOwnMaterial(line)) row.ownMaterial = sum([row.ownMaterial ?? 0, line.paintMaterial])
