@@ -1,46 +1,54 @@
 /**
- * The Italian insurers list a replacement with times of its own for removal and paint, so both come with it. They go with it, too: a
- * repaired or painted part would otherwise be paid as if it were new.
+ * The Italian insurers list removal and paint with other times for a new part than for a repaired one. So these times go with the work for
+ * which they were chosen. A replacement also brings removal and paint along, and takes them with it.
  */
 import { isSelected, positionsData } from '../../model/positionsData.ts'
 import type { Maybe, PartPosition, RepairPosition } from '../../model/records.ts'
 import type { Copies } from './workingCopies.ts'
 
-/** Of the quick selection, and of the table of times. */
-const levelsOfReplacement = ['S', 'E']
+/** "S" is of the quick selection, the others are of the table of times, where a repair has its difficulty, as in "3avg". */
+const levels = { replacement: /^[SE]$/, repair: /^[123]/ }
+type Work = keyof typeof levels
+
+/** The table stores the medium average of a repair without a level when it comes by the title of another row. */
+const levelOf = ({ italiaWorkLevel, italiaTime }: RepairPosition): string =>
+  italiaWorkLevel ?? (Number.isFinite(italiaTime) ? '2avg' : '')
 
 /** What was typed for them since is no longer the insurers'. */
-const isOfReplacement = (copy: Copies[string]): copy is RepairPosition =>
-  isSelected(copy) && levelsOfReplacement.includes(copy.italiaWorkLevel ?? '') && !copy.manualWorkTime
+const isOf = (work: Work, copy: Copies[string]): copy is RepairPosition =>
+  Boolean(copy && levels[work].test(levelOf(copy)) && !copy.manualWorkTime)
 
 /** Paint for which something was entered is wanted for itself. */
 const isEntered = ({ price, lacquerMaterial, discountPercentage }: RepairPosition): boolean =>
   [price, lacquerMaterial, discountPercentage].some(Boolean)
 
 type Taken = Pick<RepairPosition, 'internalState' | 'italiaTime' | 'italiaWorkLevel'>
-/** By the replacement, for who returns to it in the same dialog. */
-const takenWith = new WeakMap<RepairPosition, Map<RepairPosition, Taken>>()
-
-const isRepaired = ({ I, '/': damage }: Copies): boolean => isSelected(I) || isSelected(damage)
-
-function takeAlong(replacement: RepairPosition, copies: Copies): void {
-  const taken = new Map<RepairPosition, Taken>()
-  for (const copy of [copies.A, copies.L].filter(isOfReplacement)) {
-    const { internalState, italiaTime, italiaWorkLevel } = copy
-    taken.set(copy, { internalState, italiaTime, italiaWorkLevel })
-    Object.assign(copy, { italiaTime: null, italiaWorkLevel: null })
-    // A repaired part is painted as well.
-    if (copy.repairCode === 'A' || !(isRepaired(copies) || isEntered(copy)))
-      copy.internalState = positionsData.STATE_REMOVED
-  }
-  takenWith.set(replacement, taken)
+/** For who returns to the former work in the same dialog. */
+const takenWith: Record<Work, WeakMap<RepairPosition, Map<RepairPosition, Taken>>> = {
+  replacement: new WeakMap(),
+  repair: new WeakMap(),
 }
 
-function bringBack(replacement: RepairPosition, copies: Copies): void {
+/** A repaired part is painted as well as a new one. */
+const isPainted = ({ E, I, '/': damage }: Copies): boolean => [E, I, damage].some(isSelected)
+
+function takeAlong(work: Work, replacement: RepairPosition, copies: Copies): void {
+  const taken = new Map<RepairPosition, Taken>()
+  for (const copy of [copies.A, copies.L].filter((own) => isOf(work, own))) {
+    const { internalState, italiaTime, italiaWorkLevel } = copy
+    if (isSelected(copy)) taken.set(copy, { internalState, italiaTime, italiaWorkLevel })
+    Object.assign(copy, { italiaTime: null, italiaWorkLevel: null })
+    if (copy.repairCode === 'A' || !(isPainted(copies) || isEntered(copy)))
+      copy.internalState = positionsData.STATE_REMOVED
+  }
+  takenWith[work].set(replacement, taken)
+}
+
+function bringBack(work: Work, replacement: RepairPosition, copies: Copies): void {
   const isPaintedOtherwise = isSelected(copies.M) || isSelected(copies.C)
-  for (const [copy, before] of takenWith.get(replacement) ?? [])
+  for (const [copy, before] of takenWith[work].get(replacement) ?? [])
     if (copy.repairCode === 'A' || !isPaintedOtherwise) Object.assign(copy, before)
-  takenWith.delete(replacement)
+  takenWith[work].delete(replacement)
 }
 
 /** Hail damage takes its place, until that is given up. */
@@ -53,6 +61,9 @@ export function withItalianReplacement(copies: Copies, change: () => void): void
   const before = replacementIn(copies)
   change()
   const after = replacementIn(copies)
-  if (before && !after) takeAlong(before, copies)
-  else if (after && !before) bringBack(after, copies)
+  const replacement = before ?? after
+  if (!replacement || (before && after)) return
+  const [former, present]: [Work, Work] = before ? ['replacement', 'repair'] : ['repair', 'replacement']
+  takeAlong(former, replacement, copies)
+  bringBack(present, replacement, copies)
 }

@@ -262,6 +262,18 @@ test('protection that was chosen with a repair stays with another repair, and go
 const italian = (repairCode: string, italiaTime: number, more = {}) =>
   graphical(1234, repairCode, { italiaWorkLevel: 'S', italiaTime, ...more })
 
+/** A missing code is a replacement that is given up. */
+function italianWorkAfter(chosen: readonly (string | null)[], ...work: RepairPosition[]): string[] {
+  loadPositions(...work)
+  const part = createTemporaryPartPosition(parts, 1234)
+  for (const code of chosen)
+    changeWork(part, () => (code ? choose(code) : deactivateTemporaryPosition(parts, 1234, 'E')))
+  handleTemporaryPartPositions(parts)
+  return positionsData.currentPositions.map(
+    ({ repairCode, italiaWorkLevel, italiaTime }) => `${repairCode}${italiaWorkLevel ?? ''}${italiaTime ?? ''}`,
+  )
+}
+
 test.each<[string, (string | null)[], string[], object?]>([
   ['repaired instead', ['I'], ['L', 'I']],
   ['not worked on at all', [null], []],
@@ -271,16 +283,27 @@ test.each<[string, (string | null)[], string[], object?]>([
   ['replaced after all, but painted in a spot', [null, 'C', 'E'], ['ES3', 'AS2', 'C']],
   ['repaired instead, with a time that was typed for its removal', ['I'], ['AS2', 'L', 'I'], { manualWorkTime: 1 }],
 ])('what an Italian replacement brought is for it alone when the part is %s', (_, chosen, left, typed) => {
-  const times = () =>
-    positionsData.currentPositions.map(
-      ({ repairCode, italiaWorkLevel, italiaTime }) => `${repairCode}${italiaWorkLevel ?? ''}${italiaTime ?? ''}`,
-    )
-  loadPositions(italian('E', 3), italian('A', 2, typed), italian('L', 1))
+  expect(italianWorkAfter(chosen, italian('E', 3), italian('A', 2, typed), italian('L', 1))).toEqual(left)
+})
+
+test.each<[string, (string | null)[], string[], object?]>([
+  ['replaced', ['E'], ['L', 'E']],
+  ['repaired after all', ['E', 'I'], ['I3avg4', 'A3avg2', 'L3avg1']],
+  ['replaced, with a time that was typed for its removal', ['E'], ['A3avg2', 'L', 'E'], { manualWorkTime: 1 }],
+  ['replaced, with a removal of average difficulty', ['E'], ['L', 'E'], { italiaWorkLevel: null }],
+])('the times of a hard Italian repair are for it alone when the part is %s', (_, chosen, left, removal) => {
+  const hard = { italiaWorkLevel: '3avg' }
+  const work = [italian('I', 4, hard), italian('A', 2, { ...hard, ...removal }), italian('L', 1, hard)]
+  expect(italianWorkAfter(chosen, ...work)).toEqual(left)
+})
+
+test('paint that is ticked again with an Italian replacement has none of the times of the repair', () => {
+  const hard = { italiaWorkLevel: '3avg' }
+  loadPositions(italian('I', 4, hard), italian('L', 1, hard))
   const part = createTemporaryPartPosition(parts, 1234)
-  for (const code of chosen)
-    changeWork(part, () => (code ? choose(code) : deactivateTemporaryPosition(parts, 1234, 'E')))
-  handleTemporaryPartPositions(parts)
-  expect(times()).toEqual(left)
+  changeWork(part, () => deactivateTemporaryPosition(parts, 1234, 'L'))
+  for (const code of ['E', 'L']) changeWork(part, () => choose(code))
+  expect(copyOf('L').italiaTime).toBeNull()
 })
 
 test.each([
