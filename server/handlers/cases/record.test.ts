@@ -55,13 +55,15 @@ test.each<[string, unknown]>([
   expect(cases().get(id)).toEqual(before)
 })
 
-test('the copy of an older case was created today', async () => {
+test('the copy of an older case was created today, and has no photo yet', async () => {
   const [known, before] = [cases().all(), new Date().toISOString()]
   expect(await send('PUT', `/api/cases/${sampleCaseId(5)}/copy`, { copy_admin_data: true })).toBe(200)
   const copy = cases()
     .all()
     .find((own) => known.every((other) => other.id !== own.id))!
   expect(copy.admin_data.creation_date >= before).toBe(true)
+  expect(cases().get(sampleCaseId(5))!.vehicle_data.vehicle_foto).toBeTruthy()
+  expect(copy.vehicle_data.vehicle_foto).toBeUndefined()
 })
 
 test("a bid needs texts about its bidder: the search for one reads every bid's", async () => {

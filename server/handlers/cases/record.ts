@@ -134,7 +134,9 @@ export const recordHandlers: Handlers = {
     PUT: (call) => {
       const { office_id, admin_data, vehicle_data } = caseOf(call)
       const { case_no: _number, creation_date: _opened, ...admin } = admin_data
-      return ok({ casedata: createCase(call, { office_id, admin_data: admin, vehicle_data }) })
+      // The photos stay with the first case, and so does the one that stands for the vehicle.
+      const { vehicle_foto: _photo, ...vehicle } = vehicle_data
+      return ok({ casedata: createCase(call, { office_id, admin_data: admin, vehicle_data: vehicle }) })
     },
   },
   caseExportXML: {
