@@ -78,6 +78,7 @@ const quick = { italiaWorkLevel: 'S' }
 test.each<[string, Partial<Record<Code, Partial<RepairPosition>>>, string]>([
   ['from the quick selection', { E: quick, A: quick, L: quick }, replaced],
   ['a replacement alone', { E: {} }, replaced],
+  ['a replacement whose removal is in its time', { E: {}, L: {} }, 'E - -, L 125 E =9'],
   ['a replacement without paint', { E: { italiaTime: 3 }, A: {} }, 'E 300 * ~9, A 75 E =9'],
   ['paint by the time of the catalogue', { I: { italiaTime: 1.5 }, L: {} }, 'I 150 2avg =4, L - -'],
   ['the time of a replacement', { A: { italiaTime: 0.75 } }, 'A 75 E =9'],

@@ -56,8 +56,10 @@ export class Selection {
     if (mayAdd && stored.join() === 'E') this.#select('E')
     else for (const code of stored) this.#selectRow(code)
     for (const code of stored) {
+      // With the table's time in place of the catalogue's, a new part without removal of its own would lack that.
+      const hasRemovalInIt = mayAdd && code === 'E' && !this.selected.has('A')
       // Without a replacement, the catalogue's time is none of those in the table.
-      const isFromCatalogue = !this.isReplaced && !Number.isFinite(hoursOf(positions[code]!))
+      const isFromCatalogue = (!this.isReplaced || hasRemovalInIt) && !Number.isFinite(hoursOf(positions[code]!))
       if (isFromCatalogue || isPaidOtherwise(positions[code]!)) this.#forgetTime(code)
     }
   }
