@@ -2,6 +2,7 @@
 import type { Content } from 'pdfmake'
 import type { CostLine, Costs } from '../calculation/costs.ts'
 import { cents } from '../calculation/money.ts'
+import { makersCostsOf } from '../calculation/optimisation.ts'
 import { formatted, lineTable, localeFor, reportTexts, sumRows } from '../calculation/reportTables.ts'
 import { costsOfType } from '../calculation/resultTypes.ts'
 import { toldApart } from '../calculation/sameNames.ts'
@@ -63,9 +64,9 @@ function iflLinesOf({ costs, language }: PrintJob) {
 }
 
 /** Both results have the same lines in the same order. A price is that of all pieces, and one of a used part is no bargain for a new one. */
-function optimisationReport({ contract, costs, language }: PrintJob): Content[] {
+function optimisationReport({ contract, language }: PrintJob): Content[] {
   const say = sayIn(language)
-  const optimised = costsOfType(contract, 'spo')!
+  const [costs, optimised] = [makersCostsOf(contract), costsOfType(contract, 'spo')!]
   const money = (amount: number): string => formatted(amount, language, costs.currency)
   const partIn = ({ partNumber = '', remark }: CostLine): string =>
     remark ? `${partNumber}\n${textIn(language, remark)}` : partNumber

@@ -1,10 +1,13 @@
 import sharp from 'sharp'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startServer, type RunningServer } from '../../app.ts'
+import { withRates } from '../../costRates/rates.ts'
+import { hourly } from '../../costRates/standardRates.ts'
 import { addContract, changeContract } from '../../offlineService/contracts.ts'
 import { imageFileId, imagesIn, listImages, newImageId } from '../../offlineService/images.ts'
 import { photosPerSheet } from '../../pdf/photos.ts'
 import { readPdf } from '../../pdf/testing/readPdf.ts'
+import { windscreenDvn } from '../../sampleCar/windscreens.ts'
 import { Visitor } from '../testing/visitor.ts'
 
 let server: RunningServer
@@ -61,6 +64,20 @@ test('who compares alternative parts reads how many there are of each and which 
   expect(report).toMatch(/Alloy wheel left 2 512 101 00 572,00 TW-51210100 446,16/)
   const trims = /Door trim panel left \(Front door.*\) .*Door trim panel left \(Rear door.*\) /
   expect(await textOf('InspectionReport')).toMatch(trims)
+})
+
+test('what another supplier’s windscreen saves lies in the part alone, also where glass has a wage of its own', async () => {
+  const { id } = addContract(server.world.store, {
+    clientId: 'nordlicht',
+    positions: [{ type: 1, repairCode: 'E', lnr: 1, processNumber: windscreenDvn }],
+    chosenAlternatives: ['TW-54419100'],
+  })
+  changeContract(server.world.store, id, (contract) => {
+    contract.costRateFactors = withRates(contract.costRateFactors, { GlassFactor: { wage: hourly(98) } })
+  })
+  const answer = await (await printing(id))('print', ['PartsOptimisationReport'])
+  // 389 less 303.42, and 2 % of that for small parts.
+  expect((await readPdf(await answer.arrayBuffer())).join(' ')).toMatch(/ 612,38 .* 525,09 Saved without tax 87,29/)
 })
 
 test('the colour that a German has chosen stands in English in an English report', async () => {
