@@ -30,8 +30,8 @@ export function withExtensionFollowing(copies: Copies, change: () => void): void
 export function takePlaceOf(gone: RepairPosition, left: Copies): EditablePosition[] {
   const { repairCode } = gone
   const { E, L, M, ...others } = left
-  const isFree = repairs.includes(repairCode!) && !isRepaired(others) && isSelected(E) && Boolean(E.isExtensionPos)
-  const newPart = isFree ? copyForEditing(E) : null
+  const isReplaced = repairs.includes(repairCode!) && !isRepaired(others) && isSelected(E)
+  const newPart = isReplaced && E.isExtensionPos ? copyForEditing(E) : null
   const along = [L, M, others.A].filter(isSelected).map(copyForEditing)
   const copies: Copies = {
     ...left,
@@ -39,12 +39,16 @@ export function takePlaceOf(gone: RepairPosition, left: Copies): EditablePositio
     ...Object.fromEntries(along.map((copy) => [copy.repairCode, copy])),
     [repairCode!]: { ...gone, internalState: positionsData.STATE_MODIFIED },
   }
-  withPaintFollowing(copies, () =>
+  withPaintFollowing(copies, () => {
+    // The new part may have been added before the repair went.
+    const replacement = isReplaced ? copies.E : null
+    if (replacement) copies.E = null
     withItalianReplacement(copies, () => {
       copies[repairCode!] = left[repairCode!]
+      if (replacement) copies.E = replacement
       if (newPart) newPart.isExtensionPos = false
-    }),
-  )
+    })
+  })
   const protection = repairs.includes(repairCode!) ? protectionAlone(left).map(copyForEditing) : []
   for (const copy of protection) copy.internalState = positionsData.STATE_REMOVED
   return [newPart, ...along, ...protection].filter((copy) => copy !== null)

@@ -297,6 +297,14 @@ test.each<[string, (string | null)[], string[], object?]>([
   expect(italianWorkAfter(chosen, ...work)).toEqual(left)
 })
 
+test('they end, too, where the new part is there before the repair goes', () => {
+  loadPositions(...['I', 'A', 'L'].map((code) => italian(code, 2, { italiaWorkLevel: '3avg' })))
+  positionsController.addPosition(graphical(1234, 'E'))
+  positionsController.removePosition(positionsData.getPositionByDvnAndRc(1234, 'I')!.internalId)
+  expect(stored()).toEqual(['1234 L', '1234 E'])
+  expect(positionsData.getPositionByDvnAndRc(1234, 'L')).not.toHaveProperty('italiaTime')
+})
+
 test('paint that is ticked again with an Italian replacement has none of the times of the repair', () => {
   const hard = { italiaWorkLevel: '3avg' }
   loadPositions(italian('I', 4, hard), italian('L', 1, hard))
