@@ -4,8 +4,8 @@ import { partOf } from '../../calculation/catalogue.ts'
 import { alternativesFor } from '../../calculation/chosenAlternatives.ts'
 import { partFor } from '../../calculation/contractParts.ts'
 import type { CostLine, Costs } from '../../calculation/costs.ts'
-import { cents, percentOf, sum } from '../../calculation/money.ts'
-import { discountOf } from '../../calculation/work.ts'
+import { cents, sum } from '../../calculation/money.ts'
+import { ownDiscountOf } from '../../calculation/pricing.ts'
 import { withNote } from '../../language.ts'
 import type { Contract, OrderedPart } from '../../offlineService/contract.ts'
 
@@ -13,16 +13,17 @@ import type { Contract, OrderedPart } from '../../offlineService/contract.ts'
  * The list price, so that one which was taken over is not lowered again by the next order. Another supplier's part is named as such, and so
  * is a used one, which has no list price.
  */
-function offerFor({ position, partNumber, name, unitPrice }: CostLine, contract: Contract) {
+function offerFor(line: CostLine, contract: Contract) {
+  const { position, partNumber, name, unitPrice, quantity } = line
   const known = partOf(position)
   const other = known && alternativesFor(contract, known).find((offer) => offer.partNumber === partNumber)
   if (other) return { name: withNote(name, other.origin), price: other.price }
   if (position.signUsedPart) {
     // An Italian line has a price in any case.
     const { price } = contract.positions.find(({ lnr }) => lnr === position.lnr) ?? position
-    const discount = isPricedByDiscount({ ...position, price }) ? discountOf(position) : 0
+    const discount = isPricedByDiscount({ ...position, price }) ? ownDiscountOf(line) / quantity : 0
     const used = withNote(name, { en: 'used', de: 'gebraucht' })
-    return { name: used, price: cents(unitPrice - percentOf(unitPrice, discount)) }
+    return { name: used, price: cents(unitPrice - discount) }
   }
   const own = known && partFor(contract, known)
   return { name, price: own?.partNumber === partNumber ? (own?.price ?? unitPrice) : unitPrice }

@@ -379,10 +379,13 @@ test('what was not taken over of a partner’s answer, as it cannot be delivered
 })
 
 test.each([
-  [{ price: 200 }, 'Front door left', 200, '200,00'],
-  [{ processNumber: 5110, discountPercentage: 7 }, 'Door hinge, lower left', 29.29, '29,29'],
-])('a used part is ordered as such, at the price that was reckoned with: %j', async (known, name, paid, asked) => {
+  [{ price: 200 }, 'standard', 'Front door left', 200, '200,00'],
+  [{ processNumber: 5110, discountPercentage: 7 }, 'standard', 'Door hinge, lower left', 29.29, '29,29'],
+  [{ processNumber: 5110, discountPercentage: 7 }, 'italy', 'Door hinge, lower left', 29.3, '29,30'],
+] as const)('a used part is ordered as such, at the price that was reckoned with: %j, %s', async (...row) => {
+  const [known, profile, name, paid, asked] = row
   const { newOrder, execute, sent, prices } = await open({
+    profile,
     positions: [door('E', { lnr: 1, signUsedPart: true, ...known })],
   })
   const order = await newOrder(1)
