@@ -1,8 +1,9 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, onTestFinished, test } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { answeringPage } from '../../testing/answeringPage.ts'
 import { activityRelatedData } from '../model/activityRelatedData.ts'
 import { browserData } from '../model/browserData.ts'
+import { calculationResultData } from '../model/calculationResultData.ts'
 import { configurationData } from '../model/configurationData.ts'
 import { positionsData } from '../model/positionsData.ts'
 import type { SelectablePart } from '../model/records.ts'
@@ -147,6 +148,22 @@ test('a side that was only looked at keeps the times of the catalogue', () => {
   find('[data-code="I"][data-cell="4"]').click()
   press('detailInfoModalOk')
   expect(stored()).toEqual(['201 I 1.5 2avg', '201 L', '202 E', '202 L'])
+})
+
+test('a new part keeps the time that it has in the result when it gets a discount', () => {
+  loadPositions(graphical(202, 'E'), graphical(202, 'L'))
+  const listData = [{ processNo: '202', timeLA: '2,95', timeVE: '1,25' }]
+  onTestFinished(() => calculationResultData.resetToDefaults())
+  Object.assign(calculationResultData, {
+    defaultCalculationResult: 'italyCommon',
+    hasCalcResult: true,
+    italyCommon: { ItaliaPositions: { listData } },
+  })
+  dialog.showDialog(door)
+  expect([find('#zidAdItRight_time_E').value, find('#zidAdItRight_time_E').placeholder]).toEqual(['', '2,95'])
+  enter('zidAdItRight_discount_E', '10')
+  press('detailInfoModalOk')
+  expect([stored()[0], positionsData.currentPositions[0]!.discountPercentage]).toEqual(['202 E', 10])
 })
 
 // A surcharge is a discount of less than nothing.

@@ -125,6 +125,7 @@ export class ItaliaDetailTab {
     const inCatalogue = formattingHelper.formatCurrency((this.dvn === dvnLeft ? priceLeft : priceRight) ?? price)
     const alternative = chosenAlternativeFor({ processNumber: this.dvn, repairCode: 'E' })
     this.#input('E', 'price').placeholder = String(alternative?.partPrice ?? inCatalogue)
+    if (this.positions.E) this.#input('E', 'time').placeholder = String(row?.timeLA ?? '')
     if (this.positions.A) this.#input('A', 'time').placeholder = String(row?.timeSR ?? '')
     if (this.positions.L) this.#input('L', 'time').placeholder = String(row?.timeVE ?? '')
   }
