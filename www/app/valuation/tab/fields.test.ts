@@ -68,7 +68,7 @@ test.each<[string, (valuation: CaseValuation) => Promise<unknown>]>([
   ['the valuation', (valuation) => valuation.storeProperty('valuation.date', '2025-02-01')],
   [
     'its registration',
-    (valuation) => valuation.getAvailableBodies()[0]!.storeProperty('first_registration', '2022-01-01'),
+    (valuation) => valuation.getAvailableBodies()[0]!.storeProperty('first_registration', '2018-01-01'),
   ],
 ])('and so are those of a body, by the day of %s', async (_, correct) => {
   const { page, services, settled } = await openWithBody()
