@@ -68,12 +68,12 @@ test('the list on a tablet keeps its height; an order of the inbox becomes a cas
   await page.getByText('1 of 1 cases').waitFor()
 })
 
-test('a new case opens with the next number', async () => {
+test('a new case opens with the next number of its office', async () => {
   const page = await openDashboard(phone)
   await tap(page, 'New case')
   await page.getByLabel('Office').selectOption('Bremen')
   await tap(page, 'Create')
-  await page.getByRole('heading', { name: /^HH-410[45]$/ }).waitFor()
+  await page.getByRole('heading', { name: 'HB-2088' }).waitFor()
 })
 
 test('a dashboard that could not be loaded is there after another try; an ended session leads to the sign-in', async () => {
