@@ -11,7 +11,7 @@ export const besideRepair = [
   /^(?!.*(refrigerant|coolant|\ba\/?c\b|air.?con)).*\brecovery\b/i,
   /(stand|unterstell)(geld|kosten|gebühr)|\bstorage (costs?|fees?|charges?)|\b(vehicle|car) storage|gardiennage/i,
   // A repair can be entered as the assessor has named it, or with the total of his report.
-  /^(?!.*(reparatur|instandsetz|\brepair|réparation)).*(?<!\b(laut|lt\.?|gemäß|gem\.?|nach|aus|wie|siehe|s\.|as per|according to|selon) (\S+ )?\S*)(gutacht|sachverständig|\bSV\b|\bassess(or|ment)\b|expertise)/i,
+  /^(?!.*(reparatur(?!gutacht|bestätig|nachweis)|instandsetz|\brepair(?!( costs?)? assess)|réparation)).*(?<!\b(laut|lt\.?|gemäß|gem\.?|nach|aus|wie|siehe|s\.|as per|according to|selon) (\S+ )?\S*)(gutacht|sachverständig|\bSV\b|\bassess(or|ment)\b|expertise)/i,
   /unkosten|auslagen|^kostenpauschale|\bexpenses\b/i,
   /\b(um|ab|an)meld(ung|ekosten|egebühr)|zulassungs(kosten|gebühr)|\bregistration (costs?|fees?)/i,
 ]

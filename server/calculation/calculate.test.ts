@@ -935,6 +935,8 @@ test.each<[string, number, Partial<RepairPosition>?]>([
   ['Achsvermessung siehe Gutachten', 146.64],
   ['Reparaturkosten Gutachten Müller', 146.64],
   ['Gutachten', 126.64],
+  ['Reparaturbestätigung durch Sachverständigen', 126.64],
+  ['Repair cost assessment', 126.64],
   ['Bonnet as per assessment', 146.64],
 ])('new for old on the whole repair is taken off what makes the vehicle newer: %s', (processName, deducted, more) => {
   const typed: RepairPosition = { type: 2, processNumber: 0, repairCode: 'N', processName, price: 200, ...more }
