@@ -19,12 +19,14 @@ test.each([
   store.close()
 })
 
-test('who numbers cases in a way of his own, also the first, goes on with that', () => {
+test('who numbers cases in a way of his own, also the first, goes on with that in his office', () => {
   const store = new Store(':memory:')
   fillWithSamples(store)
   const call = { world: { store }, session: { clientId: 'karosserie-hahn' } } as Call
   const created = (data: object) => createCase(call, { office_id: 'office-hahn', ...data }).admin_data.case_no
   expect([created({ admin_data: { case_no: '2027/001' } }), created({})]).toEqual(['2027/001', '2027/002'])
+  store.collection('office').set('office-kiel', { id: 'office-kiel', officeCode: 'KI', clientId: 'karosserie-hahn' })
+  expect(created({ office_id: 'office-kiel' })).toBe('KI-1')
   store.close()
 })
 

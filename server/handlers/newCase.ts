@@ -41,7 +41,8 @@ export function nextNumberOf(store: Store, officeId: unknown, ofCompany: CaseRec
   const bySign = Map.groupBy(ofCompany, ({ admin_data }) =>
     signs.find((own) => admin_data.case_no.startsWith(`${own}-`)),
   )
-  return nextNumber(bySign.get(sign) ?? []) ?? nextNumber(bySign.get(undefined) ?? []) ?? `${sign}-1`
+  const withoutSign = (bySign.get(undefined) ?? []).filter(({ office_id }) => office_id === officeId)
+  return nextNumber(bySign.get(sign) ?? []) ?? nextNumber(withoutSign) ?? `${sign}-1`
 }
 
 /** One above the highest number in use, whatever stands before it; nothing before the first. */
