@@ -72,6 +72,9 @@ test("a new part costs the same by the insurers' times as by the maker's, and is
   }
   const [replacement] = rowsOf(italian([door('E', { italiaTime: 1.4 }), door('A')]))
   expect(replacement).toMatchObject({ timeSR: '1,20', timeLA: '1,40' })
+  // Less time than the removal alone, which is paid apart, leaves nothing to pay for the part itself.
+  const lessTime = door('E', { manualWorkTime: 4, time: 2 })
+  expect(rowsOf(italian([lessTime, door('A', { italiaTime: 1.2 })]))).toMatchObject([{ timeSR: '1,20' }])
   const headlamp = { processNumber: 2010 }
   const typed = italian([door('A', { ...headlamp, manualWorkTime: 1, time: 0.5 }), door('E', headlamp)])
   expect(rowsOf(typed)).toMatchObject([{ timeSR: '0,50', timeME: '0,90' }])

@@ -160,7 +160,8 @@ function rowsOf(lines: CostLine[]): ItalianRow[] {
     row.levels[trade] ??= levelOf(line.position)
     if (hasOwnMaterial(line)) row.ownMaterial = sum([row.ownMaterial ?? 0, line.paintMaterial])
 
-    const flatWage = chosen === undefined && !hours ? line.labor + line.paintLabor : 0
+    const isFlat = chosen === undefined && !line.hours && !line.paintHours
+    const flatWage = isFlat ? line.labor + line.paintLabor : 0
     const price = sum([flatWage, line === goods ? 0 : line.parts + line.additional])
     const name = { ...line.name, en: `${line.name.en}, flat amount`, de: `${line.name.de}, Pauschale` }
     // Nobody owes new for old for the work.
