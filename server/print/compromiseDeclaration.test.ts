@@ -179,6 +179,11 @@ test('a settlement for a lost vehicle has the costs of the accident that were en
   ])
   expect(toldWith('NONE', '0', ...costs), 'in the repair cost').toEqual([])
 
+  toldWith('ECONOMIC', '0')
+  expect(settlement()).toContain('Besteuerung')
+  cases.update(sampleCaseId(1), ({ result }) => void (result.valuation.replacement_value_gross = null))
+  expect(settlement(), 'of no value').not.toContain('Besteuerung')
+
   const claim = (claims_amount_gross: number) =>
     editCase(store, sampleCaseId(1), (record) => {
       record.calculation_values_source = 'MANUAL'

@@ -189,7 +189,8 @@ export function totalLossIn(job: PrintJob, isAgreed: boolean) {
   const hasClaim = !isAgreed && isClaimEntered(stored) && entered !== undefined && !isLeft
   const off = hasClaim && isWhole ? excessOf(deductibleOf(job.contract), entered) : 0
   const claim = hasClaim ? [memberOf('claims_amount', claimSide)] : []
-  const members = [...values, 'replacement_value_tax_type', ...sidesOf('price_salvage'), ...claim]
+  const taxation = toldResults(job, values).rows.length > 0 ? ['replacement_value_tax_type'] : []
+  const members = [...values, ...taxation, ...sidesOf('price_salvage'), ...claim]
   const isUntaxed = isOfOwnerWithoutTax && !hasClaim
   const record = isUntaxed ? withSide(stored, 'net', valueBlocks) : stored
   const loss = isAgreed || hasClaim ? undefined : lost
