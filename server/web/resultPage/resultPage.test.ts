@@ -106,6 +106,21 @@ test.each([
   expect(stored().positions).toMatchObject([{ repairCode: 'E' }, { repairCode: 'L', lacquerLevel: 4 }])
 })
 
+test.each([
+  ['partPosToAdd', 'riskParts', door('R', { withPart: true })],
+  ['extPosToAdd', 'ext', door('E', { isExtensionPos: true })],
+] as const)(
+  'an Italian part that is replaced after all (%s) costs as much as any new one',
+  async (list, kind, possible) => {
+    const hard = (code: string, italiaTime: number) => door(code, { italiaTime, italiaWorkLevel: '3avg' })
+    const repair = [hard('I', 2.6), hard('A', 1.6), hard('L', 2.2)]
+    const { ask, page, stored } = await open([...repair, possible], { profile: 'italy' })
+    const [row] = blockAt((await page()).calculationResult.common!, blocks[kind].split('.'))!.listData!
+    await ask('recalculate', { [list]: JSON.stringify([row]) })
+    expect(calculate(stored()).net).toBe(1282.8)
+  },
+)
+
 test('takes another part and goes back to its own; a price that is no number changes nothing', async () => {
   const { ask, stored } = await open(newDoor)
   const overwrite = (partNo: unknown, price: unknown) =>

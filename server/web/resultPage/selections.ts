@@ -1,4 +1,5 @@
 /** Turns the rows that the user has ticked in a result into changes of the positions. Sent twice, they change nothing more. */
+import { isTimedFor } from '../../../www/zod/zaziduvarureriv/controller/positionsController/italianReplacementFormula.ts'
 import { endTyped } from '../../../www/zod/zaziduvarureriv/model/italianValuesFormula.ts'
 import { inAllLanguages } from '../../language.ts'
 import type { ResultRow } from '../../../www/zod/calcResult/model/records.ts'
@@ -76,7 +77,10 @@ function giveUpRepair(contract: Contract, dvn: unknown): void {
     codes.includes(position.repairCode)
   if (contract.positions.some((position) => isWork(position, repairs)))
     contract.positions = contract.positions.filter((position) => !isWork(position, [...repairs, ...protection]))
+  const removal = enteredAt(contract, dvn, 'A')
+  if (removal && isTimedFor('repair', removal)) remove(contract, removal)
   for (const paint of ['L', 'M'].flatMap((code) => enteredAt(contract, dvn, code) ?? [])) {
+    if (isTimedFor('repair', paint)) Object.assign(paint, { italiaTime: null, italiaWorkLevel: null })
     const level = catalogueLevelOf(paint, contract)
     if (!level || level >= paintLevels.E) continue
     Object.assign(paint, onScaleOf(contract, { ...paint, lacquerLevel: paintLevels.E }))

@@ -4,19 +4,8 @@
  */
 import { isSelected, positionsData } from '../../model/positionsData.ts'
 import type { Maybe, PartPosition, RepairPosition } from '../../model/records.ts'
+import { isTimedFor, type Work } from './italianReplacementFormula.ts'
 import type { Copies } from './workingCopies.ts'
-
-/** "S" is of the quick selection, the others are of the table of times, where a repair has its difficulty, as in "3avg". */
-const levels = { replacement: /^[SE]$/, repair: /^[123]/ }
-type Work = keyof typeof levels
-
-/** The table stores the medium average of a repair without a level when it comes by the title of another row. */
-const levelOf = ({ italiaWorkLevel, italiaTime }: RepairPosition): string =>
-  italiaWorkLevel ?? (Number.isFinite(italiaTime) ? '2avg' : '')
-
-/** What was typed for them since is no longer the insurers'. */
-const isOf = (work: Work, copy: Copies[string]): copy is RepairPosition =>
-  Boolean(copy && levels[work].test(levelOf(copy)) && !copy.manualWorkTime)
 
 /** Paint for which something was entered is wanted for itself. */
 const isEntered = ({ price, lacquerMaterial, discountPercentage }: RepairPosition): boolean =>
@@ -34,7 +23,8 @@ const isPainted = ({ E, I, '/': damage }: Copies): boolean => [E, I, damage].som
 
 function takeAlong(work: Work, replacement: RepairPosition, copies: Copies): void {
   const taken = new Map<RepairPosition, Taken>()
-  for (const copy of [copies.A, copies.L].filter((own) => isOf(work, own))) {
+  for (const copy of [copies.A, copies.L]) {
+    if (!copy || !isTimedFor(work, copy)) continue
     const { internalState, italiaTime, italiaWorkLevel } = copy
     if (isSelected(copy)) taken.set(copy, { internalState, italiaTime, italiaWorkLevel })
     Object.assign(copy, { italiaTime: null, italiaWorkLevel: null })
