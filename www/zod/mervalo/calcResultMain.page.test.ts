@@ -257,20 +257,25 @@ test('what was ticked and typed is calculated and saved before the page is left,
   expect(JSON.parse(requests.at(-1)!.extPosToAdd!)).toMatchObject([{ description: 'Sill' }])
 })
 
-test('flat amounts that the server does not take keep nobody on the page, but are tried again once they are corrected', async () => {
-  const requests = openPage(outOfOrder)
+test('flat amounts that the server does not take keep nobody on the page for long, but are tried again by each tap', async () => {
+  let answer: () => unknown = outOfOrder
+  const requests = openPage(() => answer())
   const goOn = vi.fn()
-  byId('calcResult_blanketTab').click()
-  const leaveTwiceWith = async (typed: string) => {
-    await userEvent.fill(byId('calcResultBlanketParts'), typed)
+  const leave = async () => {
     await calculationResultExtend.submit(goOn)
-    byId('btnExtSelOK').click()
-    const [left, tried] = [goOn.mock.calls.length, requests.length]
-    await calculationResultExtend.submit(goOn)
-    return [left, tried, goOn.mock.calls.length]
+    document.getElementById('btnExtSelOK')?.click()
+    return [goOn.mock.calls.length, requests.length, asksBeforeUnload()]
   }
-  expect(await leaveTwiceWith('100')).toEqual([0, 1, 1])
-  expect(await leaveTwiceWith('120')).toEqual([1, 2, 2])
+  byId('calcResult_blanketTab').click()
+  await userEvent.fill(byId('calcResultBlanketParts'), '100')
+  expect([await leave(), await leave()]).toEqual([
+    [0, 1, true],
+    [1, 2, true],
+  ])
+  await userEvent.fill(byId('calcResultBlanketParts'), '120')
+  expect(await leave(), 'corrected').toEqual([1, 3, true])
+  answer = () => ({})
+  expect(await leave(), 'taken').toEqual([2, 4, false])
 })
 
 test('who leaves by a link, or while his ticks are being calculated, has them calculated once', async () => {

@@ -12,7 +12,8 @@ let unsavedBlanket: typeof state.typedBlanket = null
  */
 export async function saveBeforeLeaving(goOn: () => void): Promise<void> {
   const { typedBlanket } = state
-  if (typedBlanket && typedBlanket !== unsavedBlanket && !(await saveTypedBlanket(typedBlanket))) {
+  // The server may take them by now.
+  if (typedBlanket && !(await saveTypedBlanket(typedBlanket)) && typedBlanket !== unsavedBlanket) {
     unsavedBlanket = state.typedBlanket
     return
   }
