@@ -114,7 +114,8 @@ test.each([
   async (list, kind, possible) => {
     const hard = (code: string, italiaTime: number) => door(code, { italiaTime, italiaWorkLevel: '3avg' })
     const repair = [hard('I', 2.6), hard('A', 1.6), hard('L', 2.2)]
-    const { ask, page, stored } = await open([...repair, possible], { profile: 'italy' })
+    const italiaOverwrites = [{ processNumber: 5010, timeLA: 5, partPrice: 30, internalState: 0 as const }]
+    const { ask, page, stored } = await open([...repair, possible], { profile: 'italy', italiaOverwrites })
     const [row] = blockAt((await page()).calculationResult.common!, blocks[kind].split('.'))!.listData!
     await ask('recalculate', { [list]: JSON.stringify([row]) })
     expect(calculate(stored()).net).toBe(1282.8)

@@ -1,6 +1,6 @@
 /** Turns the rows that the user has ticked in a result into changes of the positions. Sent twice, they change nothing more. */
 import { isTimedFor } from '../../../www/zod/zaziduvarureriv/controller/positionsController/italianReplacementFormula.ts'
-import { endTyped } from '../../../www/zod/zaziduvarureriv/model/italianValuesFormula.ts'
+import { endTyped, endWork, overwriteOf } from '../../../www/zod/zaziduvarureriv/model/italianValuesFormula.ts'
 import { inAllLanguages } from '../../language.ts'
 import type { ResultRow } from '../../../www/zod/calcResult/model/records.ts'
 import type { PartOverwrite, Selections } from '../../../www/zod/mervalo/calcResultMain/records.ts'
@@ -75,8 +75,12 @@ function giveUpRepair(contract: Contract, dvn: unknown): void {
     !besideRepairs.includes(position.type) &&
     Number(position.processNumber) === Number(dvn) &&
     codes.includes(position.repairCode)
-  if (contract.positions.some((position) => isWork(position, repairs)))
+  const repair = contract.positions.find((position) => isWork(position, repairs))
+  if (repair) {
+    const typed = overwriteOf(repair, contract)
+    if (typed) endWork(typed, repair.repairCode!, true)
     contract.positions = contract.positions.filter((position) => !isWork(position, [...repairs, ...protection]))
+  }
   const removal = enteredAt(contract, dvn, 'A')
   if (removal && isTimedFor('repair', removal)) remove(contract, removal)
   for (const paint of ['L', 'M'].flatMap((code) => enteredAt(contract, dvn, code) ?? [])) {
