@@ -1,18 +1,17 @@
 /** Who sends the repair amounts of a case learns that a colleague settles the repair by another result on the web. */
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import type { JobRecord } from '../../../www/app/distribution/records.ts'
 import { startServer, type RunningServer } from '../../app.ts'
 import { calcTypeIds, costsOfType } from '../../calculation/resultTypes.ts'
 import { newDoor } from '../../calculation/testing/testContract.ts'
 import { changeContract, recalculateContract } from '../../offlineService/contracts.ts'
-import { edits, sampleCase } from '../../testing/sampleCase.ts'
+import { sampleCase } from '../../testing/sampleCase.ts'
 import { caseField } from '../../textBlocks/caseFields.ts'
 import { beginConversation, chooseResult } from '../../web/conversations.ts'
-import { jobsIn } from './jobs.ts'
-import { printDocuments } from './printing.ts'
+import { prepareMail } from './testing/prepareMail.ts'
 
 let server: RunningServer
-const { stored, store, contract, request, edit } = sampleCase(() => server)
+const samples = sampleCase(() => server)
+const { store, contract, edit } = samples
 beforeAll(async () => void (server = await startServer()))
 afterAll(() => server.close())
 
@@ -29,10 +28,10 @@ test.each([
     'a letter and a mail with the repair cost',
     'CORRESPONDENCE',
     'cover-letter',
-    caseField('result/repair_gross', 'en'),
+    `<p>${caseField('result/repair_gross', 'en')}</p>`,
     [true, true],
   ],
-  ['a letter and a mail without it', 'CORRESPONDENCE', 'cover-letter', 'See you on Monday.', [false, false]],
+  ['a letter and a mail without it', 'CORRESPONDENCE', 'cover-letter', '<p>See you on Monday.</p>', [false, false]],
 ])('who sends %s reads whether another result was chosen', async (_, documentCategory, key, text, expected) => {
   changeContract(store(), contract().id, (own) => {
     own.positions = newDoor.map((position, index) => ({ ...position, lnr: 900 + index }))
@@ -40,26 +39,11 @@ test.each([
   })
   recalculateContract(store(), contract().id)
   edit({ calculation_values_source: 'ZAV' })
-  const participantId = stored().participants.participants[0]!.id
-  const jobs = request<{ data: JobRecord }>('caseDistributionJobs', 'POST', {
-    parameters: { participantId },
-    body: { channel: 'EMail' },
-  })
-  const parameters = { participantId, jobId: jobs.data.id }
-  request('caseDistributionJobDocsAdd', 'POST', { parameters: { ...parameters, documentCategory }, body: { key } })
-  const job = () => jobsIn(server.world).get(parameters.jobId)!
-  if (text) {
-    const [content, documentId] = [`<p>${text}</p>`, job().documents[0]!.id]
-    request('distributionTextBlocks', 'PUT', { parameters: { ...parameters, documentId }, body: { content } })
-    request('caseDistributionJobs', 'PATCH', { parameters, body: edits({ email_body: content }) })
-  }
+  const read = prepareMail(server, samples, { documentCategory, key, text })
   async function told(): Promise<boolean[]> {
-    const participant = stored().participants.participants[0]!
-    const run = { world: server.world, record: stored(), job: job(), participant, userId: '', origin: '' }
-    const paper = await printDocuments({ ...run, language: 'en', userLanguage: 'en' }, job().documents)
-    const { data } = await request<Promise<{ data: JobRecord }>>('caseDistributionJobs', 'GET', { parameters })
-    const ofMail = data.doubts?.some(({ kind }) => kind === 'alternativeParts') ?? false
-    return [paper.state_description.includes('settled by the result “Alternative parts”'), ofMail]
+    const { ofPaper, ofMail } = await read()
+    const isSaid = ofPaper.includes('settled by the result “Alternative parts”')
+    return [isSaid, ofMail.some(({ kind }) => kind === 'alternativeParts')]
   }
   choose('spo')
   expect(await told()).toEqual(expected)

@@ -1,14 +1,13 @@
 /** Who sends the salvage value of a lost vehicle learns of a higher bid that came after he had chosen one. */
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
-import type { JobRecord } from '../../../www/app/distribution/records.ts'
 import { startServer, type RunningServer } from '../../app.ts'
 import { edits, sampleCase } from '../../testing/sampleCase.ts'
 import { caseField } from '../../textBlocks/caseFields.ts'
-import { printDocuments } from './printing.ts'
-import { jobsIn } from './jobs.ts'
+import { prepareMail } from './testing/prepareMail.ts'
 
 let server: RunningServer
-const { stored, request, keep, bringBack } = sampleCase(() => server)
+const samples = sampleCase(() => server)
+const { request, keep, bringBack } = samples
 let untouched: ReturnType<typeof keep>
 beforeAll(async () => {
   server = await startServer()
@@ -48,26 +47,11 @@ test.each([
   async (_, documentCategory, key, text, isTold) => {
     const chosen = bid(3960)
     await choose(chosen)
-    const participantId = stored().participants.participants[0]!.id
-    const jobs = request<{ data: JobRecord }>('caseDistributionJobs', 'POST', {
-      parameters: { participantId },
-      body: { channel: 'EMail' },
-    })
-    const parameters = { participantId, jobId: jobs.data.id }
-    request('caseDistributionJobDocsAdd', 'POST', { parameters: { ...parameters, documentCategory }, body: { key } })
-    const job = () => jobsIn(server.world).get(parameters.jobId)!
-    if (text) {
-      const documentId = job().documents[0]!.id
-      request('distributionTextBlocks', 'PUT', { parameters: { ...parameters, documentId }, body: { content: text } })
-      request('caseDistributionJobs', 'PATCH', { parameters, body: edits({ email_body: text }) })
-    }
+    const read = prepareMail(server, samples, { documentCategory, key, text })
     async function told(): Promise<boolean[]> {
-      const participant = stored().participants.participants[0]!
-      const run = { world: server.world, record: stored(), job: job(), participant, userId: '', origin: '' }
-      const paper = await printDocuments({ ...run, language: 'en', userLanguage: 'en' }, job().documents)
-      const { data } = await request<Promise<{ data: JobRecord }>>('caseDistributionJobs', 'GET', { parameters })
-      const ofMail = data.doubts?.some(({ amounts }) => amounts?.includes('higher_bid')) ?? false
-      return [paper.state_description.includes('there is a higher bid by now'), ofMail]
+      const { ofPaper, ofMail } = await read()
+      const isSaid = ofPaper.includes('there is a higher bid by now')
+      return [isSaid, ofMail.some(({ amounts }) => amounts?.includes('higher_bid'))]
     }
     expect(await told()).toEqual([false, false])
     bid(4230)
