@@ -4,14 +4,20 @@ import type { CostLine, Costs } from './costs.ts'
 import { cents, sum } from './money.ts'
 import { towing } from './towing.ts'
 
+const assessor = /gutacht|sachverständig|\bSV\b|\bassess(or|ment)\b|expertise/
+const repair = /reparatur(?!gutacht|bestätig|nachweis)|instandsetz|\brepair(?!( costs?)? assess)|réparation/
+const quoted = /\b(laut|lt\.?|gemäß|gem\.?|nach|aus|wie|siehe|s\.|as per|according to|selon) (\S+ )?\S*/
+
+/** A repair can be entered as the assessor has named it, or with the total of his report. */
+const assessorsFee = new RegExp(`^(?!.*(${repair.source})).*(?<!${quoted.source})(${assessor.source})`, 'i')
+
 export const besideRepair = [
   towing,
   /bergung|\bkran(wagen|einsatz|kosten)|\bbergen\b|\bberge(kosten|dienst)|pannen(hilfe|dienst)|\broadside/i,
   // Refrigerant is recovered, too, before a condenser is replaced.
   /^(?!.*(refrigerant|coolant|\ba\/?c\b|air.?con)).*\brecovery\b/i,
   /(stand|unterstell)(geld|kosten|gebühr)|\bstorage (costs?|fees?|charges?)|\b(vehicle|car) storage|gardiennage/i,
-  // A repair can be entered as the assessor has named it, or with the total of his report.
-  /^(?!.*(reparatur(?!gutacht|bestätig|nachweis)|instandsetz|\brepair(?!( costs?)? assess)|réparation)).*(?<!\b(laut|lt\.?|gemäß|gem\.?|nach|aus|wie|siehe|s\.|as per|according to|selon) (\S+ )?\S*)(gutacht|sachverständig|\bSV\b|\bassess(or|ment)\b|expertise)/i,
+  assessorsFee,
   /unkosten|auslagen|^kostenpauschale|\bexpenses\b/i,
   /\b(um|ab|an)meld(ung|ekosten|egebühr)|zulassungs(kosten|gebühr)|\bregistration (costs?|fees?)/i,
 ]
