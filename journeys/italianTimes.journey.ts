@@ -11,7 +11,8 @@ afterAll(async () => {
   await system.close()
 })
 
-test('times, bench and additional work reach the case and its total', async () => {
+/** On a phone of its own: the drawing of the front door, on which nothing is marked yet. */
+async function openFrontDoor() {
   const { id } = listContracts(store, 'periti-adige').find(({ name }) => name === 'BZ-0518')!
   changeContract(store, id, (contract) => void (contract.positions = []))
   const page = await (await openDevice(phone)).newPage()
@@ -27,6 +28,11 @@ test('times, bench and additional work reach the case and its total', async () =
   await parts.locator('#zidAdConstructionGroupsDropdown').tap()
   await parts.getByRole('button', { name: 'Front door', exact: true }).tap()
   await parts.locator('#zidAdMainSvg [data-trans="Front door"]').first().tap()
+  return { id, page, parts }
+}
+
+test('times, bench and additional work reach the case and its total', async () => {
+  const { id, page, parts } = await openFrontDoor()
   await parts.getByRole('button', { name: '* Front door' }).tap()
   await parts.getByRole('button', { name: 'Hard, Avg.', exact: true }).tap()
   expect(await parts.locator('#italiaRcDialog').evaluate((own) => own.scrollWidth - own.clientWidth)).toBe(0)
@@ -56,4 +62,25 @@ test('times, bench and additional work reach the case and its total', async () =
     .toEqual(['A 1.5', 'A 3avg', 'I 3avg', 'L 3avg', 'N 2.5'])
   const gross = calculate(contract()).gross.toLocaleString('de', { minimumFractionDigits: 2 })
   await page.getByText(gross).first().waitFor()
+})
+
+test('the list behind the times shows the work that was chosen there', async () => {
+  const { parts } = await openFrontDoor()
+  const replaced = parts.getByRole('checkbox', { name: 'Replace: Front door' }).first()
+  const openDetails = async () => {
+    await parts.getByRole('button', { name: 'More for this part' }).first().tap()
+    await parts.getByText('Extended selection').tap()
+  }
+  await openDetails()
+  await parts.getByRole('button', { name: 'Replace', exact: true }).first().tap()
+  await parts.locator('#detailInfoModalOk').tap()
+  await expect.poll(() => replaced.getAttribute('aria-checked')).toBe('true')
+
+  // By way of the times to the ordinary selection, where the replacement is taken back.
+  await openDetails()
+  await parts.locator('#btnCalculateZAV').tap()
+  await parts.locator('#zidAdExtSelRcDropdown').selectOption({ label: '✓ Replace' })
+  await parts.locator('.zidAdExtSelMainTitle', { hasText: 'Replace' }).tap()
+  await parts.locator('#btnExtSelOK').tap()
+  await expect.poll(() => replaced.getAttribute('aria-checked')).toBe('false')
 })

@@ -88,7 +88,7 @@ test.each([
   [201, 'Left'],
   [null, 'Left'],
 ])('opened for %s, a pair shows the tab %s', (dvn, side) => {
-  dialog.showDialog(door, dvn)
+  dialog.showDialog(door, { dvn })
   expect(find('[aria-selected="true"]').id).toBe(`italiaRcDialog__${side.toLowerCase()}Tab`)
 })
 
@@ -206,7 +206,7 @@ test('it waits for a save of its part, and leaves for the standard selection of 
   expect(calls.showExtendedPartSelectionByDvn).not.toHaveBeenCalled()
   expect(dispatchEvent(new Event('beforeunload', { cancelable: true }))).toBe(false)
   press('btnCalculateZAV', 'btnDelConfOk')
-  expect(calls.showExtendedPartSelectionByDvn).toHaveBeenCalledExactlyOnceWith('zav', 10, 202)
+  expect(calls.showExtendedPartSelectionByDvn).toHaveBeenCalledExactlyOnceWith('zav', 10, 202, {})
   expect(calls.cancelWaitForPendingSave).toHaveBeenCalledBefore(calls.showExtendedPartSelectionByDvn)
   expect(calls.graphicsRemoveSelection).toHaveBeenCalledOnce()
   expect(stored()).toEqual([])

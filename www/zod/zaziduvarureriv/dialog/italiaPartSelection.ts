@@ -6,7 +6,8 @@ import { use } from '../../modules.ts'
 import { confirmLoss } from '../util/dialogHelper/questions.ts'
 import { browserData } from '../model/browserData.ts'
 import { configurationData } from '../model/configurationData.ts'
-import type { Dvn, Maybe, SelectablePart } from '../model/records.ts'
+import type { SelectionOpening } from '../controller/mainEventController/types.ts'
+import type { Dvn, SelectablePart } from '../model/records.ts'
 import { dialogHelper } from '../util/dialogHelper.ts'
 import { calculatorButtons } from './calculatorButtons.ts'
 import { tab, type ItaliaDetailTab } from './italiaPartSelection/tab.ts'
@@ -22,12 +23,14 @@ const sides = [
   { id: 'italiaRcDialog__right', prefix: 'zidAdItRight', member: 'descRight', name: 'zozavarudu.lbl.right' },
 ] as const
 
+type Opening = Pick<SelectionOpening, 'dvn' | 'onClose'>
+
 interface WayOut {
   id: string
   image: string
   title: string
   isWebOnly?: boolean
-  go(part: SelectablePart, shownDvn: Dvn): void
+  go(part: SelectablePart, shownDvn: Dvn, opening: Opening): void
 }
 
 const waysOut: readonly WayOut[] = [
@@ -35,7 +38,8 @@ const waysOut: readonly WayOut[] = [
     id: 'btnCalculateZAV',
     image: 'btnItaliaCalcZAV',
     title: 'zozavarudu.lbl.btn.italia.toDefaultSelection',
-    go: (part, dvn) => coordinator().showExtendedPartSelectionByDvn('zav', part.constGrp, dvn),
+    go: (part, dvn, { onClose }) =>
+      coordinator().showExtendedPartSelectionByDvn('zav', part.constGrp, dvn, { onClose }),
   },
   {
     id: 'btnOpenVI',
@@ -57,7 +61,7 @@ class ItaliaPartSelection {
   part: SelectablePart = {}
   $dialog: HTMLElement | null = null
   tabs: ItaliaDetailTab[] = []
-  #preselected: Maybe<Dvn> = null
+  #opening: Opening = {}
 
   get #strip(): HTMLElement | null {
     return this.$dialog?.querySelector('#italiaRcSides') ?? null
@@ -67,10 +71,10 @@ class ItaliaPartSelection {
     return this.#strip ? activeTab(this.#strip) : 0
   }
 
-  /** Of a pair it shows the side of `preselected` first, else the left one. */
-  showDialog(part: SelectablePart, preselected?: Maybe<Dvn>): void {
+  /** Of a pair it shows the side of `dvn` first, else the left one. */
+  showDialog(part: SelectablePart, opening: Opening = {}): void {
     this.closeDialog()
-    this.#preselected = preselected
+    this.#opening = opening
     this.part = part
     this.$dialog = createElement(markup`<div id="italiaRcDialog"></div>`)
     dialogHelper.openSized(
@@ -116,7 +120,7 @@ class ItaliaPartSelection {
         const { dvn } = this.tabs[this.currentTab]!
         // First, since closing withdraws whatever waits for a save, and the next dialog may have to wait.
         this.closeDialog()
-        go(this.part, dvn)
+        go(this.part, dvn, this.#opening)
       }
       dialogHelper.addButton(content, id, image, title, () => {
         if (!this.tabs.some((own) => own.isEdited())) return leave()
@@ -141,7 +145,7 @@ class ItaliaPartSelection {
     this.tabs = sides.map(({ id, prefix }, index) =>
       tab.getInstance(strip.querySelector(`#${id}`)!, prefix, dvns[index]!),
     )
-    if (Number(this.#preselected) === dvns[1]) activateTab(strip, 1)
+    if (Number(this.#opening.dvn) === dvns[1]) activateTab(strip, 1)
     // OK stores the side behind as well, so its head tells what is chosen there.
     const showCodes = (): void =>
       strip
@@ -174,6 +178,7 @@ class ItaliaPartSelection {
     this.tabs = []
     dialogOf(content)?.close()
     coordinator().graphicsRemoveSelection()
+    this.#opening.onClose?.()
   }
 }
 

@@ -88,8 +88,9 @@ test('the Italian edition opens its insurance data where the part and the result
   const italian = spyModule('zod.dialog.italiaPartSelection')
   const part: SelectablePart = { ...selectablePartsData.partsByDvn[1235], etCodeItalia: 3 }
   selectablePartsData.partsByDvn[1235] = part
+  const opening = { dvn: 1235, onClose: () => {} }
   const open = (type: 'zav' | 'italia' | null): void =>
-    mainEventController.showExtendedPartSelection(type, 10, [door], { dvn: 1235 })
+    mainEventController.showExtendedPartSelection(type, 10, [door], opening)
   open(null)
   configurationData.productVariant = 'solvenra'
   open(null)
@@ -97,7 +98,7 @@ test('the Italian edition opens its insurance data where the part and the result
   open('zav')
   expect(italian.showDialog).not.toHaveBeenCalled()
   open('italia')
-  expect(italian.showDialog).toHaveBeenCalledExactlyOnceWith(part, 1235)
+  expect(italian.showDialog).toHaveBeenCalledExactlyOnceWith(part, opening)
   loadPositions(graphical(1234, 'I', { type: 7 }))
   open(null)
   expect(italian.showDialog).toHaveBeenCalledOnce()

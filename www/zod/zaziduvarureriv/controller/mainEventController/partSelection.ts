@@ -104,9 +104,10 @@ export const partSelection = {
   },
 
   showExtendedPartSelection(type, group, entries, opening = {}) {
-    const { selectedIndex, dvn } = opening
+    const { selectedIndex, dvn, onClose } = opening
     const italianPart = findItalianPart(type, entries[selectedIndex ?? 0], dvn)
-    if (italianPart) withModule('zod.dialog.italiaPartSelection', (dialog) => dialog.showDialog(italianPart, dvn))
+    if (italianPart)
+      withModule('zod.dialog.italiaPartSelection', (dialog) => dialog.showDialog(italianPart, { dvn, onClose }))
     else
       withModule('zod.dialog.extendedSelectionDialog', (dialog) =>
         dialog.showExtendedSelection(type, group, entries, opening),

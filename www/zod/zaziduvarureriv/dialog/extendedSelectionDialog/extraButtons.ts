@@ -88,10 +88,10 @@ const buttons: readonly ExtraButton[] = [
     leaves: true,
     isOffered: () => configurationData.isSolvenra() && Boolean(dialog.partLeft?.etCodeItalia),
     click() {
-      const { group, partLeft } = dialog
+      const { group, partLeft, endCallback: onClose } = dialog
       // First, since closing withdraws whatever waits for a save, and the next dialog may have to wait.
       dialog.closeDialog()
-      coordinator().showExtendedPartSelectionForPart('italia', group, partLeft!)
+      coordinator().showExtendedPartSelectionForPart('italia', group, partLeft!, { onClose })
     },
   },
 ]
