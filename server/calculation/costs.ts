@@ -20,7 +20,7 @@ export interface Amounts {
   supplies?: number
   /** Of the labour: the adhesive with which dents are pulled. */
   adhesive?: number
-  /** What the discounts leave alone: agreed amounts and material, where dents are compared without a discount on them. */
+  /** What discounts and surcharges leave alone: agreed amounts, and material where dents are compared without a discount on it. */
   undiscounted?: Partial<Record<'labor' | 'paintLabor', number>>
   paintHours: number
   paintWage: number

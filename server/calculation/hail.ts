@@ -11,8 +11,7 @@ import type { Amounts, CostLine } from './costs.ts'
 import { austrian, swiss } from './hail/alpine.ts'
 import { agreed, countedDentsOf, hailRatesOf, type DentMethod } from './hail/dentWork.ts'
 import { germanMethodOf } from './hail/german.ts'
-import { cents } from './money.ts'
-import { paintingOf, withOwnDiscount } from './paint.ts'
+import { agreedPainting, paintingOf } from './paint.ts'
 
 /** Of a method that has no tables here, only what the user has entered counts. */
 const asEntered: DentMethod = {
@@ -76,7 +75,5 @@ export function dentRepairOf(
 export function hailPaintOf(position: RepairPosition, contract: Contract): Partial<Amounts>[] {
   if (position.lacquerLevel === 0) return []
   const { flatWage } = enteredOf(position)
-  if (flatWage === null) return [paintingOf(position, contract)]
-  const painting = withOwnDiscount(position, { paintLabor: cents(flatWage) })
-  return [{ ...painting, undiscounted: { paintLabor: painting.paintLabor } }]
+  return [flatWage === null ? paintingOf(position, contract) : agreedPainting(position, flatWage)]
 }

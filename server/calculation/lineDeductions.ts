@@ -48,8 +48,7 @@ export function withFlatPaint(lines: readonly CostLine[], sums: Pick<Sums, 'adju
 }
 
 /**
- * What surcharges and discounts have left of one euro in the lines. Additional costs are only changed with the whole. What the discounts
- * leave alone is work on hail damage, which nobody enters as damaged before.
+ * What surcharges and discounts have left of one euro in the lines. Additional costs and agreed amounts are only changed with the whole.
  */
 function sharesLeft(lines: readonly CostLine[], sums: Sums): (line: CostLine) => Amounts {
   const whole = wholeLeft(sums.total)
@@ -68,7 +67,10 @@ function sharesLeft(lines: readonly CostLine[], sums: Sums): (line: CostLine) =>
     lines.filter((line) => !isWelded(line)),
     (name) => discountableIn(name) - sums.welded(name),
   )
-  return (line) => (isWelded(line) ? welded : others)
+  return (line) => {
+    if (line.undiscounted) return { ...others, labor: whole, paintLabor: whole }
+    return isWelded(line) ? welded : others
+  }
 }
 
 type Along = Partial<Amounts> & { transfer?: number }

@@ -3,6 +3,7 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import type { Factor } from '../costRates/rates.ts'
 import type { ProfileName } from '../samples/profiles.ts'
 import { calculate } from './calculate.ts'
+import { cents } from './money.ts'
 import { contractWith, door } from './testing/testContract.ts'
 
 const indexed = { EuroLacquerFactor: { materialIndex: 120 } }
@@ -14,6 +15,24 @@ test.each([
 ])('a material index of 120 raises what is listed, and no amount that was entered: %s', (_, own, cost) => {
   const part = door('L', { lacquerLevel: 4, ...own })
   expect(calculate(contractWith([part], indexed)).paintMaterial).toBe(cost)
+})
+
+const percent = (value: number) => ({ value, mode: 1 })
+
+test.each<[ProfileName, Factor]>([
+  ['standard', { discountMaterial: percent(10), discountWage: percent(10) }],
+  ['standard', { isDiscountCombined: true, discountWageInclMaterial: percent(10) }],
+  ['standard', { pearlEffectSurchargePercent: 8, disposalCostPercent: 5, isSurchargeForWaterBased: true }],
+  ['standard', { isSurchargeForSecondColor: true }],
+  ['italy', { discountMaterial: percent(10), discountWage: percent(10) }],
+])('one amount for painting and paint stays as it was typed, whatever the rates say (%s, %j)', (profile, rates) => {
+  const typed = door('L', { type: 2, processNumber: 0, processName: 'Bumper', manualWorkTime: 6, price: 450 })
+  const costsOf = (...positions: RepairPosition[]) =>
+    calculate(contractWith(positions, { EuroLacquerFactor: rates }, { profile }))
+  const other = costsOf(door('L')).net
+  expect([costsOf(typed).net, costsOf(typed, door('L')).net]).toEqual([450, cents(450 + other)])
+  // Previous damage is off the claim as a whole, too.
+  expect(costsOf({ ...typed, preDamage: true }, door('L')).claim.net).toBe(other)
 })
 
 test.each<[string, Factor]>([

@@ -153,6 +153,12 @@ export function withOwnDiscount<Own extends Partial<Amounts>>(position: RepairPo
   }
 }
 
+/** One amount for painting and paint stays as it was agreed, whatever the rates say of either. */
+export function agreedPainting(position: RepairPosition, amount: number): Partial<Amounts> {
+  const painting = withOwnDiscount(position, { paintLabor: cents(amount) })
+  return { ...painting, undiscounted: { paintLabor: painting.paintLabor } }
+}
+
 export const paintLevelOf = (position: RepairPosition, contract: Contract): number =>
   catalogueLevelOf(withShownLevel(position, contract), contract) ?? 4
 
@@ -165,17 +171,17 @@ export function paintingOf(
   // A time or an amount that was typed before costs nothing then.
   if (isLeftUnpainted(position, contract))
     return { paintHours: 0, paintWage: rates.wage, paintLabor: 0, paintMaterial: 0 }
+  if (isFlatWithMaterial(position)) return agreedPainting(position, valueOf(position.price) ?? 0)
   const given = position.repairCode === 'C' ? spotRepairOf(position) : listedFor(position, contract)?.lacquer?.[level]
   const hours = listedHours(given?.hours, contract)
   const paintHours = hoursOf(position, hours)
   // A flat wage is for the painter's work alone: the paint is that of the listed time.
   const hoursOfPaint = position.manualWorkTime === entered.flatWage ? (hours ?? 0) : paintHours
   const paintLabor = payFor(position, paintHours, rates.wage)
-  const flatPrice = valueOf(position.price) ?? (isFlatWithMaterial(position) ? 0 : undefined)
   const { amount, ofSurface } = ownMaterial(position, rates)
   // A spot has no level.
   const priceLevel = position.repairCode === 'C' ? 0 : level
   const needed = ofSurface ?? listedMaterialOf(rates, priceLevel, hoursOfPaint, given?.material)
-  const paintMaterial = cents(flatPrice ?? materialOf(rates, needed, hoursOfPaint, paintLabor, amount))
+  const paintMaterial = cents(valueOf(position.price) ?? materialOf(rates, needed, hoursOfPaint, paintLabor, amount))
   return withOwnDiscount(position, { paintHours, paintWage: rates.wage, paintLabor, paintMaterial })
 }

@@ -45,16 +45,19 @@ export function withoutSupplies(
   return cents(((charged - undiscounted) * counted) / (all - listed || 1))
 }
 
-/** Dents are pressed out of welded panels too, which is no work on the body. */
-export const isWelded = ({ position, block }: CostLine): boolean =>
-  block !== 'hail' && partOf(position)?.isWelded === true
+/** Dents are pressed out of welded panels too, which is no work on the body. What was agreed for one goes by no rates. */
+export const isWelded = ({ position, block, undiscounted }: CostLine): boolean =>
+  block !== 'hail' && !undiscounted && partOf(position)?.isWelded === true
+
+/** These change all work. Discounts, and what is added to painting, leave agreed amounts alone. */
+const ofAllWork = new Set<Adjustment['kind']>(['step', 'notCharged', 'lumpSum'])
 
 /** Their lines, with their part of each adjustment. */
 export function weldedIn(name: SumName, lines: readonly CostLine[], adjustments: readonly Adjustment[]): number {
   let [all, welded] = [sumOf(name, lines, []), sumOf(name, lines.filter(isWelded), [])]
   const own = adjustments.filter((adjustment) => adjustment.sum === name)
   for (const [index, { kind, amount, only }] of own.entries()) {
-    const changed = kind === 'discount' ? all - undiscountedIn(name, lines, own.slice(0, index)) : all
+    const changed = ofAllWork.has(kind) ? all : all - undiscountedIn(name, lines, own.slice(0, index))
     const part = only ? Number(only === 'welded') : welded / (changed || 1)
     ;[all, welded] = [all + amount, welded + amount * part]
   }
@@ -67,7 +70,7 @@ export function undiscountedIn(name: SumName, lines: readonly CostLine[], adjust
   let left = sum(lines.map(({ undiscounted }) => undiscounted?.[name] ?? 0))
   for (const { kind, percent = 0 } of adjustments.filter((own) => own.sum === name)) {
     if (kind === 'lumpSum') left = 0
-    else if (kind !== 'discount') left *= 1 + percent / 100
+    else if (ofAllWork.has(kind)) left *= 1 + percent / 100
   }
   return cents(left)
 }

@@ -36,7 +36,9 @@ const usualShares = {
 const ticked =
   (rate: keyof typeof usualShares, kind: Adjustment['kind'], name: SumName): Rule =>
   (basis) =>
-    paintRatesOf(basis.rates).factor[rate] === true ? share(kind, name, usualShares[rate], basis) : undefined
+    paintRatesOf(basis.rates).factor[rate] === true
+      ? share(kind, name, usualShares[rate], basis, discountable(name, basis))
+      : undefined
 
 const ofMaterial =
   (rate: string, kind: Adjustment['kind']): Rule =>

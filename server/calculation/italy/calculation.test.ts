@@ -333,7 +333,7 @@ test.each<[string, Partial<RepairPosition>, CostRates, number]>([
   ['leaves the paint of the listed time to pay', {}, {}, 38.08],
   ['comes with the paint that was typed', { lacquerMaterial: 50, isPaintedArea: false }, {}, 50],
   ['has its discount on the paint, too', { discountPercentage: 50 }, {}, 19.04],
-  ['and material has no paint beside it', { manualWorkTime: 6, price: 200, workFlatRate: null }, {}, 200],
+  ['and material has no paint beside it', { manualWorkTime: 6, price: 200, workFlatRate: null }, {}, 0],
   ['has no paint beside a wage with material', {}, { EuroLacquerFactor: { calculationType: 1 } }, 0],
 ])('a flat wage for painting a part %s', (_, position, rates, material) => {
   const flat = { manualWorkTime: 2, workFlatRate: 200, ...position }
