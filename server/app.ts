@@ -157,7 +157,7 @@ function answer(
   const { requestId: _, ...query } = request.query as Record<string, string | undefined>
   const token = (request.headers['access-token'] as string | undefined) ?? query['access-token']
   const { body } = request
-  return serve(world.control, reply, { operation, query, parameters, token }, () => {
+  return serve(world, reply, { operation, query, parameters, token }, () => {
     const handler = handlers[operation as keyof Handlers]?.[request.method as Method]
     if (!handler)
       throw new Refusal(501, { message: `The stand-in server has no answer to ${request.method} ${operation}` })

@@ -97,7 +97,7 @@ function answer(world: World, request: FastifyRequest, reply: FastifyReply): Pro
   const token = request.headers['zav-authorizationtoken'] as string | undefined
   const body = (request.body ?? {}) as Record<string, unknown>
   const work = () => run(operation, { ...(request.query as object), ...body }, world, token)
-  return serve(world.control, reply, { operation, body, token }, work, packed)
+  return serve(world, reply, { operation, body, token }, work, packed)
 }
 
 export function mountOfflineService(app: FastifyInstance, world: World): void {

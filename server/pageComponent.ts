@@ -70,7 +70,7 @@ export function mountPageComponent(app: FastifyInstance, world: World): void {
     reply.header('Cache-Control', 'no-store')
     if (query.ready) {
       // The page has nothing to hand over; it learns that the caller can still fetch the result.
-      return serve(world.control, reply, { operation: 'ready' }, () => {
+      return serve(world, reply, { operation: 'ready' }, () => {
         if (!call) throw refusal('unknownConversation', language)
         contractOf(call)
       })

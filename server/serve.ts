@@ -1,7 +1,7 @@
 import { sayIn } from './language.ts'
 import type { FastifyReply } from 'fastify'
-import type { Control, ReceivedRequest } from './control.ts'
-import { FileAnswer, Redirect, Refusal, languageNamed } from './handler.ts'
+import type { ReceivedRequest } from './control.ts'
+import { FileAnswer, Redirect, Refusal, languageNamed, type World } from './handler.ts'
 import { once } from './repeatedRequests.ts'
 
 /** How the result of the work leaves the server. */
@@ -34,7 +34,7 @@ const plainDelivery: Delivery = {
 
 /** The one way in which a request is answered: noted for tests, disturbed as they wish, worked on, and refused where the work says so. */
 export async function serve(
-  control: Control,
+  { control, store }: Pick<World, 'control' | 'store'>,
   reply: FastifyReply,
   received: Pick<ReceivedRequest, 'operation'> & Partial<ReceivedRequest>,
   work: () => unknown,
@@ -50,7 +50,7 @@ export async function serve(
   if (fault?.kind === 'break' && !fault.after) return breakOff(reply)
 
   try {
-    const result = await once(reply.request, work)
+    const result = await once(reply.request, () => store.asOne(work))
     return fault?.kind === 'break' ? delivery.lose(reply, result) : delivery.send(reply, result)
   } catch (error) {
     if (error instanceof Refusal) return reply.code(error.status).send(error.body)

@@ -1,4 +1,5 @@
 import { DatabaseSync, type StatementSync } from 'node:sqlite'
+import { Refusal } from './handler.ts'
 
 /** A statement that was run for a kind of record. Its values are left out: they hold secrets too. */
 export interface RunStatement {
@@ -94,6 +95,22 @@ export class Store {
       this.#noted?.push({ sql, kind, milliseconds: performance.now() - start })
       return result
     }, kind)
+  }
+
+  /**
+   * What the work writes before it returns, or first waits, is stored as a whole: the power may fail in between. A refusal is an answer like
+   * others; any other error that is thrown leaves everything as it was.
+   */
+  asOne<Result>(work: () => Result): Result {
+    this.#database.exec('BEGIN')
+    try {
+      const result = work()
+      this.#database.exec('COMMIT')
+      return result
+    } catch (error) {
+      if (this.#database.isTransaction) this.#database.exec(error instanceof Refusal ? 'COMMIT' : 'ROLLBACK')
+      throw error
+    }
   }
 
   /** Adds to the list the statements on records that the work runs before it returns. */

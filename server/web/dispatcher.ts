@@ -126,13 +126,13 @@ function dispatch(world: World, endpoint: string, parameters: URLSearchParams, r
 export function mountDispatcher(app: FastifyInstance, world: World): void {
   app.post(`${serverBasePath}signIn`, (request, reply) =>
     // The password stays out of the list of received requests.
-    serve(world.control, reply, { operation: 'signIn', body: undefined }, () =>
+    serve(world, reply, { operation: 'signIn', body: undefined }, () =>
       signIn(world, parametersOf(request), reply),
     ),
   )
   // The one request that the pages have relayed to the claims product.
   app.get(`${serverBasePath}httpClientDispatcher/zelkoraV1/templates`, (request, reply) =>
-    serve(world.control, reply.header('Cache-Control', 'no-store'), { operation: 'templates' }, () => {
+    serve(world, reply.header('Cache-Control', 'no-store'), { operation: 'templates' }, () => {
       const parameters = parametersOf(request)
       const cid = parameters.get('cid') ?? sessionOf(world.store, reply)?.cid ?? null
       return templatesFor(callOf(world, parameters, reply, cid))
@@ -155,7 +155,7 @@ export function mountDispatcher(app: FastifyInstance, world: World): void {
       const parameters = parametersOf(request)
       const operation = endpoint === 'page' || endpoint === 'menu' ? endpoint : (parameters.get('action') ?? '')
       reply.header('Cache-Control', 'no-store')
-      return serve(world.control, reply, { operation, body: Object.fromEntries(parameters) }, () =>
+      return serve(world, reply, { operation, body: Object.fromEntries(parameters) }, () =>
         dispatch(world, endpoint, parameters, reply),
       )
     },

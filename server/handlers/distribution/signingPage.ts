@@ -72,7 +72,7 @@ export function mountSigningPage(app: FastifyInstance, world: World): void {
   })
 
   app.get<Request>(`${signingPath}:key/:file`, ({ params: { key, file } }, reply) =>
-    serve(world.control, reply, { operation: 'signingDocument' }, async () => {
+    serve(world, reply, { operation: 'signingDocument' }, async () => {
       const run = signingOf(world, key)
       const document = run && shownDocuments(run.job).find(({ id }) => `${id}.pdf` === file)
       if (run?.job.insign_state !== 'SIGNING' || !document) throw new Refusal(404, { message: 'No such document' })
@@ -86,7 +86,7 @@ export function mountSigningPage(app: FastifyInstance, world: World): void {
     ['expire', 'EXPIRED'],
   ] as const) {
     app.post<Request>(`${signingPath}:key/${action}`, ({ params: { key }, query }, reply) =>
-      serve(world.control, reply, { operation: 'signing' }, async () => {
+      serve(world, reply, { operation: 'signing' }, async () => {
         const run = signingOf(world, key)
         // The case may have changed since the page was opened. Who signs reads that first.
         const isUntold = run && action === 'sign' && query.told === undefined && (await signsOldData(world, run.job))
