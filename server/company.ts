@@ -38,6 +38,12 @@ export function companyNameIn(store: Store, clientId: string): string {
   return txtNameShort || txtNameLong || (clientIn(store, clientId)?.companyname ?? '')
 }
 
+/** One that was deleted since is nobody's. */
+export function isForeignOffice(store: Store, clientId: string, officeId: unknown): boolean {
+  const office = store.collection<{ clientId: string }>('office').get(String(officeId))
+  return office !== undefined && office.clientId !== clientId
+}
+
 /** Where a case's office is. It has an address of its own only when one was entered for it. */
 export function addressOfOffice(store: Store, clientId: string, officeId?: string): OfficeAddress {
   const own = store.collection<{ address?: OfficeAddress }>('office').get(officeId ?? '')?.address

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { vatOf } from '../calculation/calculate.ts'
+import { isForeignOffice } from '../company.ts'
 import { unreadable, type Call } from '../handler.ts'
 import { startOfContract } from '../offlineService/contracts.ts'
 import { isCaseRecord, newCaseRecord, type CaseRecord } from '../samples/caseRecord.ts'
@@ -25,7 +26,7 @@ export function createCase(call: Pick<Call, 'world' | 'session' | 'headers'>, da
     Object.assign(record[section], data[section])
   if (typeof data.office_id === 'string') record.office_id = data.office_id
   if (data.workflow?.id) record.workflow_id = data.workflow.id
-  if (!isCaseRecord(record)) throw unreadable(call)
+  if (!isCaseRecord(record) || isForeignOffice(world.store, record.client_id, record.office_id)) throw unreadable(call)
   return cases.set(record.id, record)
 }
 

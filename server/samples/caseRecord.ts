@@ -327,21 +327,27 @@ const areAxles = (kinds: unknown): boolean =>
 /** Without these its case can't be opened. */
 const isCalculation = ({ repair_parameters, repair_wages, additional_parameters }: Calculation): boolean =>
   [repair_parameters, repair_wages, additional_parameters].every(isRecord)
+/** Who is a company is told by the words of the name. */
+const isParty = ({ type, address, name1, name2, name3 }: Participant): boolean =>
+  Array.isArray(type) &&
+  isRecord(address) &&
+  [name1, name2, name3].every((name: unknown) => (name ?? null) === null || typeof name === 'string')
 const isBody = ({ aggregate, equipment }: Record<string, unknown>): boolean =>
   isRecord(aggregate) && isEquipment(equipment)
 
 /** Whether the value has all the sections and lists of a case. One without them would break every list in which it stands. */
 export function isCaseRecord(value: unknown): value is CaseRecord {
   if (!hasShapeOf(emptyCase, value)) return false
-  const { id, client_id, admin_data, vehicle_data, participants, calculations, salvage } = value as CaseRecord
+  const { id, client_id, admin_data, vehicle_data, participants, calculations, valuation, salvage } =
+    value as CaseRecord
   const bodies: unknown = vehicle_data.vehicle_truck_bodies ?? []
   return (
     [id, client_id, admin_data.creation_date].every((text) => typeof text === 'string') &&
-    participants.participants.every(({ type, address }) => Array.isArray(type) && isRecord(address)) &&
+    participants.participants.every(isParty) &&
     isEquipment(vehicle_data.vehicle_equipment) &&
     areAxles(vehicle_data.vehicle_axle ?? {}) &&
     calculations.calculations.every(isCalculation) &&
-    isListOf(isRecord)(salvage.bids ?? []) &&
+    [salvage.bids, valuation.documents].every((list) => isListOf(isRecord)(list ?? [])) &&
     Array.isArray(bodies) &&
     bodies.every((body) => isRecord(body) && isBody(body))
   )

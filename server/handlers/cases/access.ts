@@ -1,3 +1,5 @@
+import { marketIds, shortKeyOf } from '../../../www/app/salvage/marketsFormula.ts'
+import { isForeignOffice } from '../../company.ts'
 import { sayIn } from '../../language.ts'
 import { languageOf, Refusal, unreadable, type Call } from '../../handler.ts'
 import { followRelativeValue } from '../../conditionReport/relativeValue.ts'
@@ -40,18 +42,33 @@ export function nameOf({ world }: Pick<Call, 'world'>, userId: string): string {
 export const participantsFor = (call: Pick<Call, 'headers'>, { participants }: CaseRecord): Participant[] =>
   participants.participants.map((party) => ({ ...party, type_label: typeLabel(party.type, languageOf(call)) }))
 
-/** A number that a user has written into the case must not lead to another company's contract. */
-function hasForeignContract({ world: { store } }: Call, record: CaseRecord, before: CaseRecord | undefined): boolean {
-  const numbersIn = ({ calculations }: CaseRecord) =>
-    calculations.calculations.flatMap(({ zav_contract_number }) => zav_contract_number ?? [])
-  const known = new Set(before && numbersIn(before))
-  return numbersIn(record).some((number) => !known.has(number) && !contractOfCompany(store, record.client_id, number))
+const contractsIn = ({ calculations }: CaseRecord): unknown[] =>
+  calculations.calculations.flatMap(({ zav_contract_number }) => zav_contract_number ?? [])
+
+/** Photos, valuation documents, and offers as they were sent to the markets. */
+const filesIn = ({ media, valuation, salvage }: CaseRecord): unknown[] => [
+  ...[...media.files, ...((valuation.documents ?? []) as { id: string }[])].map(({ id }) => id),
+  ...marketIds.map((id) => salvage[`${shortKeyOf[id]}_protocol_id`]),
+]
+
+/** All these are found by their id alone. One that a user has written into the case must not lead to another company's. */
+function namesForeign({ world: { store } }: Call, record: CaseRecord, before: CaseRecord | undefined): boolean {
+  function added(idsIn: (record: CaseRecord) => unknown[]): unknown[] {
+    const known = new Set(before && idsIn(before))
+    return idsIn(record).filter((id) => !known.has(id))
+  }
+  return (
+    added(({ office_id }) => [office_id]).some((office) => isForeignOffice(store, record.client_id, office)) ||
+    added(contractsIn).some((number) => !contractOfCompany(store, record.client_id, number)) ||
+    // The server adds files by itself.
+    added(filesIn).some((id) => store.getFile(String(id)))
+  )
 }
 
 /** Contracts and condition report follow vehicle and claim, whichever request has changed them. What is no case any more is not stored. */
 export function storeCase(call: Call, record: CaseRecord): CaseRecord {
   const before = casesOf(call).get(record.id)
-  if (!isCaseRecord(record) || hasForeignContract(call, record, before)) throw unreadable(call)
+  if (!isCaseRecord(record) || namesForeign(call, record, before)) throw unreadable(call)
   const stored = casesOf(call).set(record.id, record)
   // A text in another language is no change.
   if (before) {

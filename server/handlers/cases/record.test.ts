@@ -7,7 +7,7 @@ import { addContract, changeContract } from '../../offlineService/contracts.ts'
 import { fillWithSamples } from '../../samples.ts'
 import { sampleCaseId } from '../../samples/buildCase.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
-import { Store } from '../../store.ts'
+import { Collection, Store } from '../../store.ts'
 
 let server: RunningServer
 beforeAll(async () => {
@@ -40,6 +40,7 @@ test.each<[string, unknown]>([
   ['PATCH', edit('admin_data', null)],
   ['PATCH', edit('admin_data/creation_date', 5)],
   ['PATCH', edit('participants/participants', [null])],
+  ['PATCH', edit('participants/participants/0/name1', 5)],
   ['PATCH', edit('vehicle_data/vehicle_equipment/serial', 'x')],
   ['PATCH', edit('vehicle_data/vehicle_equipment/serial/0/included_equipment', { x: 1 })],
   ['PATCH', edit('vehicle_data/vehicle_axle/mounted', { x: 1 })],
@@ -48,6 +49,7 @@ test.each<[string, unknown]>([
   ['PATCH', edit('calculations/calculations/0/repair_wages', null)],
   ['PATCH', edit('salvage/bids', 'x')],
   ['PATCH', edit('client_id', 'alpenblick')],
+  ['PATCH', edit('office_id', 'office-wien')],
   ['PATCH', edit('/id', sampleCaseId(2))],
 ])('%s with %j leaves the case as it was', async (method, body) => {
   const before = cases().get(id)
@@ -103,12 +105,36 @@ test('marks that turn the text round do not get into a case, and letters of any 
   expect(cases().get(id)!.admin_data.claim_location).toBe('Elbe 12, 20457 Гамбург')
 })
 
-test("a case can't be given another company's calculation", async () => {
-  const foreign = addContract(server.world.store, { clientId: 'alpenblick' })
-  const calculations = structuredClone(cases().get(id)!.calculations.calculations)
-  calculations[0]!.zav_contract_number = Number(foreign.id)
-  const edits = edit('calculations/calculations', calculations)
-  expect(await send('PATCH', `/api/cases/${id}`, edits)).toBe(400)
+test("a case can't be given another company's calculation or files", async () => {
+  const { store } = server.world
+  const foreign = addContract(store, { clientId: 'alpenblick' })
+  store.setFile('foreign', 'image/jpeg', Buffer.from('x'))
+  const { calculations, media } = cases().get(id)!
+  for (const edits of [
+    edit('calculations/calculations', [{ ...calculations.calculations[0], zav_contract_number: Number(foreign.id) }]),
+    edit('media/files', [{ ...media.files[0], id: 'foreign' }]),
+    edit('valuation/documents', [{ id: 'foreign' }]),
+    edit('salvage/ct_protocol_id', 'foreign'),
+  ])
+    expect(await send('PATCH', `/api/cases/${id}`, edits), edits[0]!.path).toBe(400)
+})
+
+test('a case is stored with its calculation or not at all, also when the server fails in between', async () => {
+  const before = cases().get(id)!
+  const contract = String(before.calculations.calculations[0]!.zav_contract_number)
+  const told = vi.spyOn(console, 'error').mockReturnValue()
+  const { set } = Collection.prototype
+  const failing = vi.spyOn(Collection.prototype, 'set').mockImplementation(function (
+    this: Collection<object>,
+    own,
+    item,
+  ) {
+    if (own === contract) throw new Error('The power fails')
+    return set.call(this, own, item)
+  })
+  expect(await send('PATCH', `/api/cases/${id}`, edit('vehicle_data/vehicle_mileage_read', 987_654))).toBe(500)
+  for (const spy of [failing, told]) spy.mockRestore()
+  expect(cases().get(id)).toEqual(before)
 })
 
 test('a whole case is stored by who holds it, and by nobody else', async () => {
