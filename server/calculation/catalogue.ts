@@ -9,6 +9,7 @@ import { dvnsOf } from '../sampleCar/records.ts'
 import { carParts, carWork, type PartWork } from '../sampleCar/sampleCar.ts'
 import { inputTypes } from './inputTypes.ts'
 import { correctionNames } from './italy/correctionNames.ts'
+import { cents } from './money.ts'
 import { type Text, inAllLanguages } from '../language.ts'
 
 /** Work that belongs to no part. */
@@ -105,13 +106,19 @@ const workByPieceOf = (position: RepairPosition) =>
     ? workByPiece.find(({ name }) => isNamed(position, name))
     : undefined
 
+/** The price of one piece may come from a typed total. */
+function inCents(price: unknown): number | undefined {
+  const value = valueOf(price)
+  return value === undefined ? undefined : cents(value)
+}
+
 /** Polishing, transport and the like, as the list has it. Who enters another time, price or quantity means a piece of it. */
 export function wholeCarWorkOf(position: RepairPosition): Text | undefined {
   const listed = workByPieceOf(position) ?? outsideWorkOf(position)
   const isAsListed =
     (listed?.rc === 'N' || listed?.rc === 'A') &&
     valueOf(position.time) === listed.hours &&
-    valueOf(position.workFlatRate ?? position.price) === listed.price &&
+    inCents(position.workFlatRate ?? position.price) === inCents(listed.price) &&
     Number(position.amount ?? 1) === 1
   return isAsListed ? listed.name : undefined
 }
@@ -125,7 +132,7 @@ const supplyOf = (position: RepairPosition) =>
 /** A change of oil as the list has it. Who enters another price or quantity means more than that. */
 export function isSupplyAsListed(position: RepairPosition): boolean {
   const { amount = position.amount, price } = supplyOf(position) ?? {}
-  return price !== undefined && valueOf(position.price) === price && amount === position.amount
+  return price !== undefined && inCents(position.price) === inCents(price) && amount === position.amount
 }
 
 const sides = { L: { en: ' left', de: ' links' }, R: { en: ' right', de: ' rechts' } }

@@ -173,7 +173,9 @@ test('an inspection, its brake pads and work by other firms are charged once, as
     ...{ type: 3, processNumber: 99031, repairCode: 'A' },
     ...{ processName: 'Motoröl 5W-30', amount: 4.5, price: 11.9 },
   }
-  expect([oil, { ...oil, price: 20 }].map((own) => afterwards(inspection, own))).toEqual([0, 91.8])
+  // A page that stores the price of a litre has it from the total, 53.55.
+  const byTotal = { ...oil, price: 53.55 / 4.5 }
+  expect([oil, byTotal, { ...oil, price: 20 }].map((own) => afterwards(inspection, own))).toEqual([0, 0, 91.8])
   for (const other of [byFirm('Vehicle transport', 60), byFirm('Wheel alignment by a tyre dealer', 95)])
     expect(afterwards([transport], other)).toBe(alone(other))
   // What the user has entered for a part counts.
