@@ -53,9 +53,9 @@ function eCodesIn(data: VehicleData): Pick<ContractVehicle, 'eCode' | 'ownECode'
   return { eCode: eCodeIn(data, subject), ownECode: subject && eCodeIn(data) }
 }
 
+/** The vehicle's own, also where the drawings are those of a reference vehicle: discounts and wear go by its age. */
 function constructionTimeIn(data: VehicleData): Pick<ContractVehicle, 'constructionTime'> | undefined {
-  const ofPhantom = data.vehicle_locked_phantom && data.vehicle_construction_time_phantom
-  const day = dayOf(ofPhantom || data.vehicle_construction_time || data.vehicle_first_registration)
+  const day = dayOf(data.vehicle_construction_time || data.vehicle_first_registration)
   return day ? { constructionTime: constructionTimeOf(day) } : undefined
 }
 

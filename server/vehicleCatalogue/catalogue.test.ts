@@ -26,7 +26,11 @@ test('the codes of every vehicle lead back to it', () => {
   expect(catalogue.map((vehicle) => vehicleIn(caseWith(vehicle).vehicle_data))).toEqual(catalogue)
 })
 
-const phantom = { vehicle_locked_phantom: true, vehicle_manufacturer_phantom_code: 130 }
+const phantom = {
+  ...{ vehicle_locked_phantom: true, vehicle_manufacturer_phantom_code: 130 },
+  // Discounts and wear go by the van's own.
+  vehicle_construction_time_phantom: '2012-03-01',
+}
 test.each([
   ['a renamed car', caseWith(faridBusiness, { vehicle_model: 'Kombi' }), carKey, '01 005 012', [101, 205]],
   ['a van', caseWith(tavoCargo), '', '02 910 060', [103]],
