@@ -112,6 +112,18 @@ test.each<[string, Partial<RepairPosition>, number]>([
   expect(costs).toMatchObject({ parts: 0, labor: 0, additional })
 })
 
+test('work that an outside firm does on a part costs what it charges, without the discounts of the body shop', () => {
+  const rates = { LabourCostFactor: { discount: percent(10), discountBiw: percent(20) } }
+  const byFirm = { manualWorkTime: 2, workFlatRate: 200, workPositionNumber: 'RH-210', workPositionNumberOrigin: 2 }
+  const costsOf = (...positions: RepairPosition[]) => calculate(contractWith(positions, rates))
+  const other = costsOf(door('E')).net
+  for (const processNumber of [5011, 11080]) {
+    const repair = door('I', { ...byFirm, processNumber })
+    expect([costsOf(repair).net, costsOf(repair, door('E')).net]).toEqual([200, 200 + other])
+    expect(costsOf({ ...repair, preDamage: true }, door('E')).claim.net).toBe(other)
+  }
+})
+
 const percent = (value: number) => ({ value, mode: 1 })
 const amount = (value: number) => ({ value, mode: 0 })
 const labour = (factor: Factor): CostRates => ({ LabourCostFactor: factor })

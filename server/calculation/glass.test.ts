@@ -5,6 +5,7 @@ import { hourly, percent } from '../costRates/standardRates.ts'
 import type { Costs } from './calculate.ts'
 import { calculate } from './calculate.ts'
 import { glassCostsOf, isGlassAlone } from './glass.ts'
+import { cents } from './money.ts'
 import { contractWith, door } from './testing/testContract.ts'
 
 const windscreen = { type: 1, processNumber: 44910, repairCode: 'E' } as const
@@ -30,6 +31,18 @@ test.each<[string, Factor, Partial<Costs>]>([
   expect(glassCostsOf(contract(rates))).toMatchObject(expected)
   expect(calculate(contract(rates))).toEqual(calculate(contract()))
 })
+
+test.each([percent(10), amount(30)])(
+  'a surcharge on the list price, %j, is for no price that somebody has typed',
+  (rate) => {
+    const partsOf = (...positions: RepairPosition[]) =>
+      glassCostsOf(contractWith(positions, { GlassFactor: { rrpIncreaseDecrease: rate } })).parts
+    const typed = { ...windscreen, price: 300 }
+    const side = door('E', { processNumber: 5030 })
+    expect(partsOf(typed)).toBe(300)
+    expect(partsOf(typed, side)).toBe(cents(300 + partsOf(side)))
+  },
+)
 
 test.each([
   ['by an amount', amount(100), 796.8],

@@ -153,6 +153,10 @@ function lineFor(name: CostLine['name'], rate: unknown, sum: 'parts' | 'addition
   return price ? [{ ...noAmounts, position, block: 'common', name, unitPrice: price, [sum]: price }] : []
 }
 
+/** What somebody has typed is no list price. */
+const hasListPrice = (position: RepairPosition): boolean =>
+  isDone(position) && position.repairCode === 'E' && valueOf(position.price) === undefined
+
 const isAmount = (rate: unknown): boolean => modeOf(rate) === discountModes.amount
 
 /** Nobody needs these for a stone chip: the pane stays in the car. */
@@ -168,7 +172,7 @@ const ofPaneTakenOut = {
 
 /** What the repair itself names, such as removing the splinters by the hour, is not charged once more by its rate. */
 const costLinesOf = (glass: Factor, positions: readonly RepairPosition[]): CostLine[] => [
-  ...(isAmount(glass.rrpIncreaseDecrease)
+  ...(isAmount(glass.rrpIncreaseDecrease) && positions.some(hasListPrice)
     ? lineFor({ en: 'Change of the list price', de: 'Änderung der UPE' }, glass.rrpIncreaseDecrease, 'parts')
     : []),
   ...Object.entries(costItems)
@@ -222,7 +226,7 @@ function glassRatesOf(contract: Contract): CostRates {
   return withRates(isGlassAlone(contract) ? rates : ratesOfPart(rates), {
     SparePartFactor: {
       ...ofBodyShell,
-      ...(listPrice !== undefined && { increaseDecrease: listPrice }),
+      ...(listPrice !== undefined && { increaseDecrease: listPrice, isOfListPrice: true }),
       ...(valueOf(disposalCosts) !== undefined && { sparePartsDisposalCosts: null }),
     },
     LabourCostFactor: wage === undefined ? {} : Object.fromEntries(wageNames.map((name) => [name, hourly(wage)])),

@@ -67,10 +67,10 @@ function sharesLeft(lines: readonly CostLine[], sums: Sums): (line: CostLine) =>
     lines.filter((line) => !isWelded(line)),
     (name) => discountableIn(name) - sums.welded(name),
   )
-  return (line) => {
-    if (line.undiscounted) return { ...others, labor: whole, paintLabor: whole }
-    return isWelded(line) ? welded : others
-  }
+  return (line) => ({
+    ...(isWelded(line) ? welded : others),
+    ...(line.undiscounted && { labor: whole, paintLabor: whole }),
+  })
 }
 
 type Along = Partial<Amounts> & { transfer?: number }

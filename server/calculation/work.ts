@@ -79,8 +79,15 @@ export const payFor = ({ manualWorkTime, workFlatRate }: RepairPosition, hours: 
 export const isFlatWithMaterial = ({ manualWorkTime }: RepairPosition): boolean =>
   manualWorkTime === entered.flatWithMaterial
 
+/** Whose number the work has, where the user ticks that an outside firm does it. */
+const ofOutsideFirm = 2
+
+export const isByOutsideFirm = ({ workPositionNumberOrigin }: RepairPosition): boolean =>
+  workPositionNumberOrigin === ofOutsideFirm
+
 export function labourOf(position: RepairPosition, hours: number, rates: CostRates): Partial<Amounts> {
   const wage = wageOf(paidAs(position), rates)
   const labor = isFlatWithMaterial(position) ? cents(valueOf(position.price) ?? 0) : payFor(position, hours, wage)
-  return { hours, wage, labor }
+  // The discounts are those of the body shop.
+  return { hours, wage, labor, ...(isByOutsideFirm(position) && { undiscounted: { labor } }) }
 }

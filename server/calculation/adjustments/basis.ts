@@ -41,23 +41,26 @@ export function withoutSupplies(
   const [all, counted] = [sumOf(name, lines, []), sumOf(name, others, [])]
   if (all === counted) return charged
   // A lump sum has taken the place of all.
-  const listed = undiscounted && undiscountedIn(name, lines, [])
-  return cents(((charged - undiscounted) * counted) / (all - listed || 1))
+  const agreedIn = (own: readonly CostLine[]): number => undiscounted && undiscountedIn(name, own, [])
+  const [agreed, ofOthers] = [agreedIn(lines), agreedIn(others)]
+  const discounted = ((charged - undiscounted) * (counted - ofOthers)) / (all - agreed || 1)
+  return cents(discounted + (undiscounted * ofOthers) / (agreed || 1))
 }
 
-/** Dents are pressed out of welded panels too, which is no work on the body. What was agreed for one goes by no rates. */
-export const isWelded = ({ position, block, undiscounted }: CostLine): boolean =>
-  block !== 'hail' && !undiscounted && partOf(position)?.isWelded === true
+/** Dents are pressed out of welded panels too, which is no work on the body. */
+export const isWelded = ({ position, block }: CostLine): boolean =>
+  block !== 'hail' && partOf(position)?.isWelded === true
 
 /** These change all work. Discounts, and what is added to painting, leave agreed amounts alone. */
 const ofAllWork = new Set<Adjustment['kind']>(['step', 'notCharged', 'lumpSum'])
 
 /** Their lines, with their part of each adjustment. */
 export function weldedIn(name: SumName, lines: readonly CostLine[], adjustments: readonly Adjustment[]): number {
-  let [all, welded] = [sumOf(name, lines, []), sumOf(name, lines.filter(isWelded), [])]
-  const own = adjustments.filter((adjustment) => adjustment.sum === name)
-  for (const [index, { kind, amount, only }] of own.entries()) {
-    const changed = ofAllWork.has(kind) ? all : all - undiscountedIn(name, lines, own.slice(0, index))
+  const own = lines.filter(isWelded)
+  let [all, welded] = [sumOf(name, lines, []), sumOf(name, own, []) - undiscountedIn(name, own, [])]
+  const changes = adjustments.filter((adjustment) => adjustment.sum === name)
+  for (const [index, { kind, amount, only }] of changes.entries()) {
+    const changed = ofAllWork.has(kind) ? all : all - undiscountedIn(name, lines, changes.slice(0, index))
     const part = only ? Number(only === 'welded') : welded / (changed || 1)
     ;[all, welded] = [all + amount, welded + amount * part]
   }

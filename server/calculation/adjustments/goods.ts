@@ -8,11 +8,13 @@ import { inputTypes } from '../inputTypes.ts'
 import { cents, percentOf, sum } from '../money.ts'
 import { towing } from '../towing.ts'
 import { isTypedForShell } from '../typedShellWork.ts'
+import { isByOutsideFirm } from '../work.ts'
 import {
   isWelded,
   limitedBeside,
   lumpSum,
   share,
+  sumOf,
   weldedRate,
   withoutSupplies,
   type Basis,
@@ -24,7 +26,10 @@ import {
 const isReplaced = ({ position }: CostLine): boolean => position.repairCode === 'E'
 
 const partsSurcharge: Rule = (basis) => {
-  const adjustment = share('surcharge', 'parts', valueOf(basis.rates.SparePartFactor?.increaseDecrease) ?? 0, basis)
+  const { increaseDecrease, isOfListPrice } = basis.rates.SparePartFactor ?? {}
+  const typed = isOfListPrice ? basis.lines.filter(({ position }) => valueOf(position.price) !== undefined) : []
+  const base = cents(basis.sumOf('parts') - sumOf('parts', typed, []))
+  const adjustment = share('surcharge', 'parts', valueOf(increaseDecrease) ?? 0, basis, base)
   const most = basis.rates.CalculationFactor?.increaseDecreaseMax
   const [percent, wanted] = [adjustment.percent ?? 0, Math.abs(adjustment.amount)]
   const earlier = percentOf(basis.contract.earlierDefects?.listed.parts ?? 0, Math.abs(percent))
@@ -162,8 +167,6 @@ const extraCosts =
   ({ rates }) => ({ kind, sum: 'additional', amount: cents(valueOf(rates.CalculationFactor?.[rate]) ?? 0) })
 
 const atOtherFirms = new Set<unknown>([inputTypes.EXTERNAL, inputTypes.EXTERNAL_PAINT])
-/** Whose number the work has, where the user says that an outside firm does it. */
-const ofOutsideFirm = 2
 
 const ownWordsForTransport = new RegExp(`${towing.source}|fahrzeugbergung|überführ|vehicle recovery`, 'iu')
 
@@ -176,9 +179,7 @@ const isAtOtherFirm = (position: CostLine['position']): boolean =>
 
 /** The vehicle is taken to a paint shop or another firm. A part that the user leaves without paint doesn't need that. */
 export const needsTransfer = ({ paintHours, paintLabor, paintMaterial, position }: CostLine): boolean =>
-  Boolean(paintHours || paintLabor || paintMaterial) ||
-  isAtOtherFirm(position) ||
-  position.workPositionNumberOrigin === ofOutsideFirm
+  Boolean(paintHours || paintLabor || paintMaterial) || isAtOtherFirm(position) || isByOutsideFirm(position)
 export const isTransferred = (lines: readonly CostLine[]): boolean => lines.some(needsTransfer)
 
 const transfer: Rule = (basis) =>
