@@ -446,10 +446,26 @@ test.each<[Partial<Contract>, object, number]>([
   expect(stored().depreciation).toBeUndefined()
 })
 
+test.each([
+  [6, 0.2417],
+  [18, 0.1985],
+  [120, 0],
+])('a diminution by MFM has the published factor for an age of %i months', (age, factor) => {
+  expect(depreciationConstants.correlation![age]).toBe(factor)
+})
+
 test('the pages can read every sample rule, and have a text for every option', () => {
   const { faktors, exclusions } = depreciationConstants
   const ones = Array.from({ length: 8 }, () => 1)
   expect(exclusions!.map(({ exclusionFunc }) => evaluateRule(exclusionFunc, ones))).toEqual([0, 2, 2])
+  const rs = exclusions!.find(({ algorithm }) => algorithm === 'RS')!.exclusionFunc
+  const limits = [
+    [12_000, 3000],
+    [12_000, 2999],
+    [11_999, 3000],
+    [12_000, 11_000],
+  ]
+  expect(limits.map((figures) => evaluateRule(rs, [30_000, ...figures]))).toEqual([0, 1, 3, 2])
   const names = faktors!.flatMap(
     ({ options, descriptions }) => options?.map(({ text }) => text) ?? descriptions!.map((own) => own.description),
   )

@@ -113,6 +113,10 @@ export default {
     'The repair costs too much of the vehicle’s value for this method.',
     'Die Reparatur ist für diese Methode im Verhältnis zum Fahrzeugwert zu teuer.',
   ],
+  'vehicleRepair.lbl.depreciationCalculation.exclusion.RS.3': [
+    'The vehicle has kept too little of its price for this method.',
+    'Der Wert des Fahrzeugs ist für diese Methode im Verhältnis zum Neupreis zu gering.',
+  ],
   'vehicleRepair.lbl.depreciationCalculation.exclusion.other': [
     'The method does not suit this case.',
     'Die Methode passt nicht zu diesem Fall.',
