@@ -5,7 +5,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import type { SelectablePart } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { asFitted, isVersionNumber } from '../sampleCar/fittedParts.ts'
+import { asFitted, isVersionNumber, versionsOf } from '../sampleCar/fittedParts.ts'
 import type { PartWork } from '../sampleCar/partWork.ts'
 import { priceOn } from '../sampleCar/priceLists.ts'
 import { carWork } from '../sampleCar/sampleCar.ts'
@@ -22,6 +22,22 @@ export function partFor(contract: PartInputs, known: PartWork): PartWork {
   const part = asFitted(known, contract.equipment)
   const day = contract.costRateFactors.SparePartFactor?.priceDate
   return part.price && day ? { ...part, price: priceOn(String(day), part.price, contract.created) } : part
+}
+
+/** The part for a car without special equipment, and in each of its versions. */
+const versionsFor = (contract: PartInputs, part: PartWork): PartWork[] =>
+  [[], ...versionsOf(part).map(({ av }) => [av])].map((equipment) => partFor({ ...contract, equipment }, part))
+
+/** Whoever takes number and price of a part from the list means the one that fits. A typed price stays. */
+export function fitListedParts(contract: Pick<Contract, 'positions'> & PartInputs): void {
+  for (const position of contract.positions) {
+    const part = position.repairCode === 'E' ? carWork.get(Number(position.processNumber)) : undefined
+    const isTaken = ({ partNumber, price }: PartWork): boolean =>
+      partNumber === position.partNumber && price === position.price
+    if (!part || !versionsFor(contract, part).some(isTaken)) continue
+    const { partNumber, price } = partFor(contract, part)
+    Object.assign(position, { partNumber, price })
+  }
 }
 
 /** Whether it is the maker's number of the part, in whichever version. */

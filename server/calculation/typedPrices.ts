@@ -5,6 +5,7 @@ import { textIn, type Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { choiceFor } from '../sampleCar/fittedParts.ts'
 import { windscreenDvn } from '../sampleCar/windscreens.ts'
+import { fitListedParts } from './contractParts.ts'
 import type { Costs } from './costs.ts'
 import { comesWithAnother, isRefittedAsNew, isWanted } from './relatedWork.ts'
 import { isOtherTyre, isTyre, tyreChoiceOf, typedTyrePrice } from './tyres.ts'
@@ -33,6 +34,7 @@ function firstChoice(position: RepairPosition, own: number | undefined, now: num
 
 /** Keeps for which choice each price was typed, or for the first one after it. */
 export function followTypedPrices(before: Contract, contract: Contract): void {
+  fitListedParts(contract)
   const typedFor = contract.positions.flatMap((position) => {
     const price = priceOf(position, contract)
     if (!position.lnr || price === null) return []

@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
+import { changeContract, createContract, recalculateContract } from '../offlineService/contracts.ts'
+import { doubtsAboutParts } from '../results/repairDoubts.ts'
+import { Store } from '../store.ts'
 import { calculate } from './calculate.ts'
 import { contractWith, door } from './testing/testContract.ts'
 import { chargedVersionsOf, wheelsOfOtherRims } from './versions.ts'
@@ -59,3 +62,31 @@ test.each<[string, number, number[], string[]]>([
   const contract = { ...contractWith(replaced(processNumber)), equipment }
   expect(wheelsOfOtherRims(calculate(contract), contract, 'en')).toEqual(expected)
 })
+
+const listedWheel = { processNumber: 12_010, partNumber: '512 101 00', price: 286 }
+const listedPane = { processNumber: 44_910, partNumber: '544 191 00', price: 389 }
+
+test.each<[string, Partial<RepairPosition>, av: number, price: number, isNamed: boolean]>([
+  ['a wheel from the list', listedWheel, 502, 342, false],
+  ['a pane from the list', listedPane, 250, 512, false],
+  ['a typed price', { ...listedPane, price: 400 }, 250, 400, true],
+  ['the price of the list, typed', { ...listedPane, partNumber: null }, 250, 389, true],
+])(
+  'number and price of the list are those of the version that the car turns out to have, a typed price stays: %s',
+  (_, chosen, av, price, isNamed) => {
+    const cases = new Store(':memory:')
+    const answer = () => changeContract(cases, 1, ({ equipment }) => void equipment.push(av))
+    const mark = () =>
+      changeContract(cases, 1, ({ positions }) => void positions.push(door('E', { lnr: 1, ...chosen })))
+    const costs = () => recalculateContract(cases, 1)
+    createContract(cases, '1')
+    mark()
+    answer()
+    const doubts = doubtsAboutParts(costs(), 'en').map(({ kind }) => kind)
+    expect([costs().result.parts, doubts.includes('priceOfOther')]).toEqual([price, isNamed])
+    createContract(cases, '1')
+    answer()
+    mark()
+    expect(costs().result.parts, 'answered before').toBe(price)
+  },
+)

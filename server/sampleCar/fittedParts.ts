@@ -65,7 +65,7 @@ const roofWithOpening = 8020
 export const roofOf = (equipment: readonly number[]): number =>
   equipment.includes(panoramicRoof) ? roofWithOpening : plainRoof
 
-const versionsOf = ({ dvn }: PartWork): Version[] => questionFor(dvn)?.versions ?? []
+export const versionsOf = ({ dvn }: PartWork): Version[] => questionFor(dvn)?.versions ?? []
 
 /** The equipment for which the part comes in a version of its own. */
 export const versionOf = (part: PartWork, equipment: readonly number[]): Version | undefined =>
