@@ -1,8 +1,8 @@
-/** What the catalogue doesn't list for this vehicle, and nobody has entered: the total lacks it. */
+/** Prices and times that neither the catalogue has for this vehicle, nor anybody has entered: the total lacks them. */
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { valueOf } from '../costRates/rates.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { partOf } from './catalogue.ts'
+import { listedWorkOf, partOf } from './catalogue.ts'
 import type { CostLine, Costs } from './costs.ts'
 import { inputTypes } from './inputTypes.ts'
 import { listedFor } from './modelSeries.ts'
@@ -10,8 +10,19 @@ import { entered } from './work.ts'
 
 type Rates = Pick<Contract, 'costRateFactors'>
 
+const typed: readonly number[] = [inputTypes.MANUAL, inputTypes.MANUAL_ZELKORA]
+
+/** A new part of which only its user can know the price. Who enters 0 means that it costs nothing. */
+export const lacksTypedPrice = (position: RepairPosition): boolean =>
+  typed.includes(position.type) &&
+  position.repairCode === 'E' &&
+  valueOf(position.price) === undefined &&
+  !partOf(position) &&
+  !listedWorkOf(position)
+
 /** A new part for which neither the maker nor the user has named a price. */
 export function lacksPrice(position: RepairPosition, rates: Rates): boolean {
+  if (lacksTypedPrice(position)) return true
   const isReplaced = position.repairCode === 'E' || (position.repairCode === 'R' && position.withPart)
   const part = position.type === inputTypes.GRAPHICAL && isReplaced ? listedFor(position, rates) : undefined
   return part !== undefined && part.price === undefined && valueOf(position.price) === undefined
@@ -40,9 +51,12 @@ export const isInvalid = (position: RepairPosition, rates: Rates): boolean =>
 export const invalidLinesOf = ({ lines }: Costs, rates: Rates): CostLine[] =>
   lines.filter(
     ({ position, partNumber }) =>
-      (partNumber !== undefined || position.repairCode !== 'E') && isInvalid(position, rates),
+      (partNumber !== undefined || position.repairCode !== 'E' || lacksTypedPrice(position)) &&
+      isInvalid(position, rates),
   )
 
-/** Each as its process number and repair code. */
+/** Those of the catalogue, each as its process number and repair code. */
 export const invalidProcessesOf = (costs: Costs, rates: Rates): string[] =>
-  invalidLinesOf(costs, rates).map(({ position }) => `${position.processNumber}${position.repairCode}`)
+  invalidLinesOf(costs, rates).flatMap(({ position }) =>
+    lacksTypedPrice(position) ? [] : `${position.processNumber}${position.repairCode}`,
+  )

@@ -262,6 +262,17 @@ test('a new part stands among the parts also when it costs nothing or has no pri
   ])
 })
 
+test('a new part that somebody has typed without a price is named as lacking it, unless he says that it costs nothing', () => {
+  const typed = (price: number | null): RepairPosition => ({
+    ...{ type: 2, processNumber: 0, processName: 'Wing', repairCode: 'E', price },
+    ...{ manualWorkTime: 1, time: 2 },
+  })
+  const { common, invalidProcesses } = previewOf(contractWith([typed(null)]))
+  expect(amountsAt(common, 'Parts.Common')).toEqual(['Wing: No price'])
+  expect([common!.messages, invalidProcesses]).toEqual([[expect.stringMatching(/^The total lacks the price/)], []])
+  expect(previewOf(contractWith([typed(0)])).common!.messages).toBeUndefined()
+})
+
 test('a vehicle that was named freely, such as a motorcycle, has no equipment of any car', () => {
   const tank: RepairPosition = { type: 2, processName: 'Tank', repairCode: 'E', price: 712 }
   const standardOf = (known: Partial<Contract>) => previewOf(contractWith([tank], {}, known)).equipment!.length

@@ -4,7 +4,7 @@ import type { Language } from '../language.ts'
 import type { Contract } from '../offlineService/contract.ts'
 import { isItalian, italianCalculationOf, standardCostsOf, type Costs } from './calculate.ts'
 import { glassCostsOf, isGlassAlone } from './glass.ts'
-import { invalidProcessesOf } from './invalidProcesses.ts'
+import { invalidLinesOf, invalidProcessesOf } from './invalidProcesses.ts'
 import { italianTreeOf, italiaPositionsHeader } from './italy/result.ts'
 import { optimisedCostsOf } from './optimisation.ts'
 import { equipmentListOf } from './result/equipment.ts'
@@ -21,9 +21,10 @@ export function messagesOf(costs: Costs, writer: Writer): ResultMessages {
     'The total lacks the price or the time of at least one part.',
     'In der Summe fehlt bei mindestens einem Teil der Preis oder die Zeit.',
   )
-  const isLacking = invalidProcessesOf(costs, contract).length > 0
+  // What was typed stands in the list of damage alone.
+  const target = invalidProcessesOf(costs, contract).length > 0 ? 'invalidProcesses' : 'damageScope'
   const found = [
-    ...(isLacking ? [{ message: lacking, target: 'invalidProcesses' }] : []),
+    ...(invalidLinesOf(costs, contract).length > 0 ? [{ message: lacking, target }] : []),
     ...warningsAbout(costs, writer),
   ]
   if (found.length === 0) return {}

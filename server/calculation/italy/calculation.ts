@@ -118,10 +118,8 @@ function linesOfRow(row: ItalianRow, rates: ItalianRates, contract: Contract): C
     [row.countsAs === rowIds.parts ? 'parts' : 'additional']: amountOf(row),
     ...work(hoursIn([row], 'SR', 'LA'), wageOf(rowIds.body)),
   }
-  const mechanic = {
-    position: { ...position, price, workType: 1 },
-    ...work(times.ME, wageOf(rowIds.mechanic)),
-  }
+  const byMechanic = { ...position, workType: 1 }
+  const mechanicsWork = work(times.ME, wageOf(rowIds.mechanic))
   const asked = positions.find(isPainting)
   const paint = asked ?? { ...position, repairCode: 'L' }
   const painted = {
@@ -139,10 +137,15 @@ function linesOfRow(row: ItalianRow, rates: ItalianRates, contract: Contract): C
     paintMaterial,
   }
   const byPainter = times.VE || paintMaterial || paintRemark ? [painting] : []
-  const others = [...(times.ME ? [{ ...line, ...mechanic }] : []), ...byPainter]
+  const others = [
+    ...(times.ME ? [{ ...line, position: { ...byMechanic, price }, ...mechanicsWork }] : []),
+    ...byPainter,
+  ]
   if (!price && !body.hours && position.repairCode !== 'E' && others.length > 0) return others
   // With its work in a line of its own, a headlamp would pass for two.
-  return times.ME && !body.hours ? [{ ...body, ...mechanic }, ...byPainter] : [body, ...others]
+  return times.ME && !body.hours
+    ? [{ ...body, position: byMechanic, ...mechanicsWork }, ...byPainter]
+    : [body, ...others]
 }
 
 /** The price adjustment, small parts and extra costs of the standard calculation, on parts and labour before their discounts. */

@@ -6,7 +6,7 @@ import { nameOf, partOf, partsWithin } from '../catalogue.ts'
 import type { Block, CostLine, Costs } from '../costs.ts'
 import { dentMethodOf, isPressingPriced } from '../hail.ts'
 import { countedDentsOf, isHailRepair } from '../hail/dentWork.ts'
-import { lacksPrice, lacksTime } from '../invalidProcesses.ts'
+import { lacksPrice, lacksTime, lacksTypedPrice } from '../invalidProcesses.ts'
 import { sum, sumOfHours } from '../money.ts'
 import { isPainting, materialModes, paintRatesOf } from '../paint.ts'
 import { paidAs } from '../trade.ts'
@@ -31,6 +31,7 @@ const subTitles = ({ say }: Writer) => ({
 const isPartForNothing = ({ position, partNumber, unitPrice, additional }: CostLine): boolean =>
   !additional &&
   (unitPrice !== 0 ||
+    lacksTypedPrice(position) ||
     (partNumber !== undefined &&
       position.type === GRAPHICAL &&
       position.repairCode === 'E' &&
