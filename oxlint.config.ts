@@ -12,7 +12,13 @@ const views = ['view', 'presenter', 'dialog', 'page']
 /** A layer of the part selection, with the layers above it. */
 const layer = (name: string, above: string[]): [string, Ban[]] => [
   `www/zod/zaziduvarureriv/${name}/**`,
-  [...zod, ban(inside(...above), 'enum < model < util < controller < views: ask modules.ts at the call.')],
+  [
+    ...zod,
+    ban(
+      [...inside(...above), '!**/*Formula.ts'],
+      'enum < model < util < controller < views, but for pure formulas: ask modules.ts at the call.',
+    ),
+  ],
 ]
 
 /** Who may use whom. The last row that fits a file holds. */

@@ -68,6 +68,37 @@ test('on the web each way of repairing costs what the comparison said', async ()
   expect(hailOf(id).map(({ repairCode }) => repairCode)).toEqual(['E', 'L'])
 })
 
+test('paint that is chosen or given up later costs what the comparison said before', async () => {
+  const { id } = createContract(store, '4', { name: 'Hail and paint' })
+  const page = await signInOnWeb(system)
+  await openContract(page, 'Hail and paint')
+  const costs = () => {
+    const { net, additional } = calculate(findContract(store, id))
+    return Math.round((net - additional) * 100) / 100
+  }
+  await page.locator('#btnHailGraphics').click()
+  await panel(page, 'Roof panel').click()
+  await page.locator('#pressDentsCount').fill('60')
+  const [pressed, painted] = [
+    amountIn(await page.locator('#zidAdHailPress').filter({ hasText: /\d/ }).innerText()),
+    amountIn(await page.locator('#zidAdHailPrepress').filter({ hasText: /\d/ }).innerText()),
+  ]
+  await page.locator('#btnExtSelOK').click()
+  await expect.poll(costs).toBe(pressed)
+
+  await page.locator('#btnDamageScope').click()
+  await page.locator('#lacquerPosTable').getByLabel('Paint level', { exact: true }).selectOption('2')
+  await page.getByRole('button', { name: 'Save', exact: true }).click()
+  await expect.poll(costs).toBe(painted)
+
+  await page.locator('[data-action="damageScope.editPosition"]:visible').first().click()
+  await page.locator('#hailTab-prepressTab[aria-selected="true"]').waitFor()
+  await page.locator('#zidAdLabelActRc8010L').click()
+  await page.locator('#extSellacquerLevel').selectOption('0')
+  await page.locator('#btnExtSelOK').click()
+  await expect.poll(costs).toBe(pressed)
+})
+
 test('the second part by HUK adds what its comparison said, and shares its ticks with the first', async () => {
   const rates = newContract('').costRateFactors
   const costRateFactors = withRates(rates, { LabourCostFactor: { discount: { value: 10, mode: 1 } } })

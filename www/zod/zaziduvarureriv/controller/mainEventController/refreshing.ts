@@ -7,6 +7,7 @@ import { activityRelatedController } from '../activityRelatedController.ts'
 import { REMOTE_HELPER } from '../calculationController/controller.ts'
 import { settleGoodwillRate } from '../goodwillMaterial.ts'
 import { findHostElement } from '../hostWidget.ts'
+import { fitStoredDents } from '../positionsController/dentsUnderPaint.ts'
 import { isItalianShown } from './italianResult.ts'
 import { calculatePreview } from './preview.ts'
 import { mainEventController, type MainEventController } from './types.ts'
@@ -73,6 +74,7 @@ export const refreshing = {
   },
 
   positionsModified() {
+    fitStoredDents()
     flagPositions()
     settleGoodwillRate()
     mainEventController.positionsUpdated()

@@ -97,7 +97,7 @@ test('a stored time of painting holds until the level changes', async () => {
   answeringPage(answer)
   loadPositions(
     hail(1234, 'I', { ...dents, costComparision: 3, method: 3, time: 1 }),
-    hail(1234, 'M', { costComparision: 3, lacquerLevel: 0, time: 1.5, manualWorkTime: 1 }),
+    hail(1234, 'M', { costComparision: 3, lacquerLevel: 2, time: 1.5, manualWorkTime: 1 }),
   )
   const { confirm } = showHailPanel()
   await expectCells({ Press: '234,40', Prepress: '102,00' })

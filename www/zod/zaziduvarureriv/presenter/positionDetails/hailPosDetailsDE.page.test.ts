@@ -60,13 +60,11 @@ test('dents are compared in all three ways, and the open tab is stored', async (
   ])
 })
 
-test('pressing costs its paint too, where the user has set that beside it', async () => {
-  answeringPage(({ prepressLacquerPos = '{}' }) => ({
-    withoutLaquerPrepTime: JSON.parse(prepressLacquerPos).lacquerLevel * 100,
-  }))
+test('dents whose paint was chosen beside the panel open on the tab for that', async () => {
+  answeringPage(answer)
   loadPositions(hail(1234, 'I', pressed), hail(1234, 'L', { costComparision: 1, lacquerLevel: 3 }))
-  showHailPanel()
-  await expectCells({ Press: '500,00' })
+  expect(showHailPanel().panel).toMatchObject({ selectedTab: 'prepress' })
+  await expectCells({ Press: '200,00', Prepress: '460,00' })
 })
 
 test.each([

@@ -2,26 +2,19 @@
 import { groupCopies, isSelected, type Copies } from '../../../controller/positionsController/workingCopies.ts'
 import { positionsData } from '../../../model/positionsData.ts'
 import type { PositionsInGroup, RepairPosition } from '../../../model/records.ts'
+import { vehicleDependentData } from '../../../model/vehicleDependentData.ts'
 import type { HailPanel } from './panel.ts'
-import { isPrePress, type Variant } from './variantFormula.ts'
+import { dentsVariantOf } from './underPaintFormula.ts'
 
 /** The first of these codes that has a position which is still wanted. */
 export const livePosition = (map: Copies, ...codes: string[]): RepairPosition | undefined =>
   codes.map((code) => map[code]).find(isSelected)
 
-/** Dents that are only pressed out have paint of level 0, which is none, unless the user has given it another level. */
-export function paintBesidePressing(map: Copies): RepairPosition | undefined {
-  const paint = openedVariant(map) === 'press' ? livePosition(map, 'L', 'M') : undefined
-  return paint?.lacquerLevel ? paint : undefined
-}
-
-export const isUnpainted = (map: Copies, variant = openedVariant(map)): boolean =>
-  variant === 'press' && !paintBesidePressing(map)
-
-/** None before the dents were entered. */
-function openedVariant(map: Copies): Variant | undefined {
+/** Not before the dents were entered. */
+export function isUnpainted(map: Copies): boolean {
   const repair = livePosition(map, 'I')
-  return repair && (isPrePress(repair) ? 'prepress' : 'press')
+  const { dataCountry } = vehicleDependentData
+  return Boolean(repair) && dentsVariantOf(repair!, livePosition(map, 'L', 'M'), dataCountry) === 'press'
 }
 
 /** The hail repairs of the other parts that are open in the panel's dialog. */

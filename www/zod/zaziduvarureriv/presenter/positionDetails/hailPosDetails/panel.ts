@@ -2,6 +2,7 @@ import './hail.css'
 import { markup, setMarkup, type Markup, type MarkupValue } from '../../../../global/markup.ts'
 import { activateTab, createTabs, setTabDisabled, startTabs } from '../../../../global/tabs.ts'
 import { message } from '../../../../global/zavInstance.ts'
+import { fitDents } from '../../../controller/positionsController/dentsUnderPaint.ts'
 import {
   createNewDefaultPosition,
   updatePartNameAndZodInfo,
@@ -17,7 +18,7 @@ import { inputHelper } from '../../../util/inputHelper.ts'
 import type { TitleMode } from '../commonPosDetails/types.ts'
 import type { PanelHost, SelectableDetailPanel } from '../detailPanel.ts'
 import { Comparison, variantLabels } from './comparison.ts'
-import { isUnpainted, keepOnly, paintBesidePressing } from './hailMap.ts'
+import { keepOnly, livePosition } from './hailMap.ts'
 import { collectErrors, createWarning, currentRates, displayClass, showWarning } from './inputs.ts'
 import { losesOwnPaint } from './paintWarning.ts'
 import { ComparisonQueue } from './requests.ts'
@@ -99,6 +100,8 @@ export abstract class HailPanel implements SelectableDetailPanel {
     this.entryIdx = entryIdx
     this.withTitle = withTitle ?? true
     this.dialogInstance = host
+    const [repair, paint] = [livePosition(positionsByRc, 'I'), livePosition(positionsByRc, 'L', 'M')]
+    if (repair && paint) fitDents(repair, paint)
   }
 
   /** Writes the tab into its positions, inside a batch validation, and names them. They are kept if there was no error. */
@@ -244,24 +247,10 @@ export abstract class HailPanel implements SelectableDetailPanel {
     })
   }
 
-  /** What OK stores may be painted, though pressing needs no paint. */
-  #withPaintBeside(amount: number, show: (amount: number) => void): void {
-    const lacquer = paintBesidePressing(this.positionsByRc)
-    if (!this.canCompare || !lacquer) return show(amount)
-    this.requests.ask('press', {
-      lacquer,
-      blocksOk: false,
-      wait: () => this.comparison.showBusy('press'),
-      show: (paint) => show(amount + (paint.withoutLaquerPrepTime ?? 0)),
-      fail: () => this.comparison.showFailure('press'),
-    })
-  }
-
   /** The warning is a message key. */
   showPress(work: RepairPosition, amount: Maybe<number>, warning?: string): void {
     const show = (own: Maybe<number>) => this.comparison.showAmounts('press', own, null, warning)
-    if (typeof amount === 'number')
-      return this.afterSteps('press', work, amount, (own) => this.#withPaintBeside(own, show))
+    if (typeof amount === 'number') return this.afterSteps('press', work, amount, show)
     this.requests.drop('press')
     show(null)
   }
@@ -287,7 +276,7 @@ export abstract class HailPanel implements SelectableDetailPanel {
   }
 
   leavesPaint(): boolean {
-    return isUnpainted(this.positionsByRc, this.selectedTab)
+    return this.selectedTab === 'press'
   }
 
   submitRcData(): string[] {

@@ -8,11 +8,8 @@ import { changePosition } from '../../../controller/positionsController/store.ts
 import { inputTypes } from '../../../enum/inputTypes.ts'
 import { configurationData } from '../../../model/configurationData.ts'
 import { positionsData } from '../../../model/positionsData.ts'
-import type { RepairPosition } from '../../../model/records.ts'
 import { inputHelper } from '../../../util/inputHelper.ts'
-import { isPrePress } from '../hailPosDetails/variantFormula.ts'
-import { bvatDefaultTime } from './bvatFormula.ts'
-import { commissionDefaultTime, countMemberOf } from './commissionFormula.ts'
+import { tableTimeOf } from '../hailPosDetails/underPaintFormula.ts'
 import { methodKeys } from './methodFormula.ts'
 import { isOffered } from './methods.ts'
 import { migrationOf, type MigrationTarget, type SetupFlags } from './migrationFormula.ts'
@@ -41,13 +38,6 @@ const targets = [
   },
 ]
 
-/** The damage list shows it, so that of the earlier method must not stay. */
-function tableTimeOf(repair: RepairPosition): number | null {
-  if (repair.method === methodKeys.HUK) return null
-  if (repair.method === methodKeys.BVAT) return bvatDefaultTime(repair, configurationData)
-  return commissionDefaultTime(isPrePress(repair), repair[countMemberOf(repair)], configurationData)
-}
-
 function migrateTo(target: MigrationTarget, flags: SetupFlags): void {
   const stored = positionsData.positionsByInputType[inputTypes.HAIL_DAMAGE]
   if (!stored) return
@@ -55,7 +45,8 @@ function migrateTo(target: MigrationTarget, flags: SetupFlags): void {
   for (const position of stored.slice()) {
     const change = migrationOf(position, target, flags)
     if (!change) continue
-    if (position.repairCode === 'I') change.prePressTime = tableTimeOf({ ...position, ...change })
+    // That of the earlier method must not stay.
+    if (position.repairCode === 'I') change.prePressTime = tableTimeOf({ ...position, ...change }, configurationData)
     changePosition(position, change)
   }
   eventCoordinator().positionsModified(false)
