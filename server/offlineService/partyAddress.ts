@@ -1,5 +1,5 @@
 import type { Language } from '../handler.ts'
-import { sayIn } from '../language.ts'
+import { sayIn, textIn } from '../language.ts'
 import { profileOf } from '../samples/profiles.ts'
 import type { Contract, ContractParty } from './contract.ts'
 
@@ -36,12 +36,24 @@ const abroad = ({ country = '' }: ContractParty, contract: Contract, language: L
     ? new Intl.DisplayNames(language, { type: 'region' }).of(country)
     : undefined
 
+const printTitles: Record<string, Record<'en' | 'de', string>> = {
+  titleMr: { en: 'Mr', de: 'Herrn' },
+  titleMrs: { en: 'Ms', de: 'Frau' },
+}
+
+/** What stands before the name. It is stored only where somebody has entered another one, such as that of a doctor. */
+export function printTitleOf({ title = '', printTitle }: Partial<ContractParty>, language: Language): string {
+  const usual = printTitles[title]
+  return printTitle || (usual ? textIn(language, usual) : '')
+}
+
 /** As on a letter from the contract's country. */
 export function addressLinesOf(party: ContractParty, contract: Contract, language: Language): string[] {
   const { name, nameAddition, addressLine1, addressLine2 } = party
+  const named = name && line(printTitleOf(party, language), name)
   const place = party.hasPoBox
     ? [boxLine(party.poBox, language)]
     : [party.addressAddition, line(party.street, party.houseNumber)]
-  const lines = [name, nameAddition, addressLine1, addressLine2, ...place, townOf(party)].flatMap((text) => text || [])
+  const lines = [named, nameAddition, addressLine1, addressLine2, ...place, townOf(party)].flatMap((text) => text || [])
   return lines.length > 0 ? [...lines, abroad(party, contract, language) ?? []].flat() : []
 }

@@ -29,7 +29,7 @@ test.each([
 })
 
 test.each([
-  ['600001', 'AddressListPP', /^Address list .* Owner Nora Aebischer Rebenweg 12 2560 Nidau/],
+  ['600001', 'AddressListPP', /^Address list .* Owner Ms Nora Aebischer Rebenweg 12 2560 Nidau/],
   ['600001', 'CostConsolidationReportPP', /^Summary of costs .*CHF.* Repair cost [\d,.]+/],
   ['600001', 'CalculationPartListReportPP_CH', /^Parts list /],
   ['600004', 'CalculationResultItalyReportPP', /^Repair cost calculation /],

@@ -1286,7 +1286,7 @@ test.each<[string[], string, typeof leasing | undefined, string, string?]>([
     const record = store.collection<CaseRecord>('case').get(sampleCaseId(1))!
     const { id } = selectedContract(store, record)!
     const [customer] = record.participants.participants
-    Object.assign(customer!, { type, name1, address: { ...customer!.address, city } })
+    Object.assign(customer!, { type, name1, gender: null, address: { ...customer!.address, city } })
     store.collection<CaseRecord>('case').set(record.id, record)
     changeContract(store, id, ({ parties }) => void (parties.owner = owner))
     const visitor = await (await new Visitor(server).signIn()).open(id)

@@ -4,6 +4,7 @@ import type { Language } from '../../handler.ts'
 import { entryOf } from '../../joinTables.ts'
 import { sayIn } from '../../language.ts'
 import type { Contract, ContractParty, PartyRole } from '../../offlineService/contract.ts'
+import { printTitleOf } from '../../offlineService/partyAddress.ts'
 import { addressCountries } from '../../samples/dataCountries.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { UnreadableEntry, type Form } from './kinds.ts'
@@ -104,7 +105,7 @@ export function panelOf(contract: Contract, prefix: Prefix, language: Language):
     ...postcodesOf(party),
     cboCountryClient: addressCountryOf(party.country || profileOf(contract).country.iso),
     cboTitle,
-    cboTitlePrint: party.printTitle || (isCompany ? '' : titleText(cboTitle, language)),
+    cboTitlePrint: printTitleOf({ ...party, title: cboTitle }, language),
     txtName1: company,
     txtName2: secondLine,
     txtFirstName: first,
@@ -165,11 +166,12 @@ export function writePanel(contract: Contract, prefix: Prefix, changed: Form, la
     ...postcodesIn(panel),
   }
   const names = namesIn(panel, prefix, stored)
+  const usualTitle = printTitleOf({ title: panel.cboTitle }, language)
   const party: ContractParty = {
     ...texts,
     ...names,
     title: panel.cboTitle || undefined,
-    printTitle: panel.cboTitlePrint || undefined,
+    printTitle: (panel.cboTitlePrint !== usualTitle && panel.cboTitlePrint) || undefined,
     country: isoOf(panel.cboCountryClient!),
     hasPoBox: panel.cbPOBox === 'on' || undefined,
     deductsTax: 'rbsPreTaxAuthorized' in changed ? panel.rbsPreTaxAuthorized === '1' : stored?.deductsTax,
@@ -194,7 +196,7 @@ function countryItemsWith(chosen: string, language: Language): AddressRecord['co
 
 export function addressRecordOf(contract: Contract, prefix: Prefix, language: Language): AddressRecord {
   const panel = panelOf(contract, prefix, language)
-  const printed = (title: string): string[] => [titleText(title, language)]
+  const printed = (title: string): string[] => [printTitleOf({ title }, language)]
   const empty = { key: '', value: sayIn(language)('Please select', 'Bitte auswählen') }
   return {
     idPrefix: prefix,

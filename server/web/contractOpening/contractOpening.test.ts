@@ -136,6 +136,16 @@ test('the postcode of the box and that of the street are kept apart', async () =
   expect(stays).toMatchObject({ postalCode: '20095', poBoxPostalCode: '20111' })
 })
 
+test('a letter goes to the title that was typed for it, or else to the usual one in its own language', async () => {
+  const { post, stored } = await open({ parties: { owner: { name: 'Jo Meier', title: 'titleMr' } } })
+  const names = () =>
+    (['en', 'de'] as const).map((language) => addressLinesOf(stored().parties.owner!, stored(), language)[0])
+  await post({ ownercboTitlePrint: 'Mr', ownertxtLastName: 'Maier' })
+  expect(names()).toEqual(['Mr Jo Maier', 'Herrn Jo Maier'])
+  await post({ ownercboTitlePrint: 'Herrn Dr.' })
+  expect(names()).toEqual(['Herrn Dr. Jo Maier', 'Herrn Dr. Jo Maier'])
+})
+
 test('a field that the user left alone keeps what the app saved meanwhile, and a second save can take the first back', async () => {
   const owner = { name: 'Jo Meier', title: 'titleMr', city: 'Kiel' }
   const { id, post, stored } = await open({ vehicleDetails: { plate: 'A', mileage: 5 }, parties: { owner } })
