@@ -1,11 +1,13 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { startServer, type RunningServer } from '../app.ts'
+import { calculate } from '../calculation/calculate.ts'
 import { newDoor } from '../calculation/testing/testContract.ts'
 import type { Insurance } from '../offlineService/contract.ts'
 import { addContract } from '../offlineService/contracts.ts'
 import { readPdf } from '../pdf/testing/readPdf.ts'
 import { Visitor } from '../web/testing/visitor.ts'
+import { invoiceAndImages } from './resultProducts.ts'
 
 let server: RunningServer
 beforeAll(async () => void (server = await startServer()))
@@ -68,4 +70,15 @@ test('what the insurer does not pay stands on one sheet, however long the invoic
     if (told.length !== 1) torn.push(count)
   }
   expect(torn).toEqual([])
+})
+
+test('of which the insurer pays all, an invoice ends with its sum: a block without text would begin another sheet after a full one', () => {
+  const { store } = server.world
+  const contract = addContract(store, {
+    clientId: 'nordlicht',
+    positions: newDoor,
+    parties: { insurer: { name: 'Seeadler' } },
+  })
+  const job = { store, contract, costs: calculate(contract), results: [], language: 'en' } as const
+  expect(JSON.stringify(invoiceAndImages.CalculationInvoiceCommonReportPP.content(job))).not.toContain('"stack":[]')
 })

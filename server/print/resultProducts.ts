@@ -315,11 +315,13 @@ function insurersNote(job: PrintJob): Content[] {
   const notes = (left ?? calculated).flatMap(([text, amount]) =>
     amount ? `${text}: ${formatted(amount, language, costs.currency)} ${costs.currency}` : [],
   )
+  const told = [...(notes.length > 0 ? [paragraph(notes.join('\n'))] : []), ...agreement]
   const namesCommonExcess = !left && costs.deductible > 0 && !hasExcessOfGlass(due)
   return [
     ...(namesCommonExcess ? [...otherExcessIn(due), ...claimNoticeIn(due)] : []),
     // They speak of the invoice. After an agreed amount they would seem to come off that, and who reads one alone pays too much.
-    { stack: [...(notes.length > 0 ? [paragraph(notes.join('\n'))] : []), ...agreement], unbreakable: true },
+    // Without any text it would still begin another sheet after a full one.
+    ...(told.length > 0 ? [{ stack: told, unbreakable: true }] : []),
   ]
 }
 
