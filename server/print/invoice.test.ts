@@ -7,6 +7,7 @@ import type { Insurance } from '../offlineService/contract.ts'
 import { addContract } from '../offlineService/contracts.ts'
 import { readPdf } from '../pdf/testing/readPdf.ts'
 import { Visitor } from '../web/testing/visitor.ts'
+import type { PrintJob } from './printProduct.ts'
 import { invoiceAndImages } from './resultProducts.ts'
 
 let server: RunningServer
@@ -79,6 +80,6 @@ test('of which the insurer pays all, an invoice ends with its sum: a block witho
     positions: newDoor,
     parties: { insurer: { name: 'Seeadler' } },
   })
-  const job = { store, contract, costs: calculate(contract), results: [], language: 'en' } as const
+  const job: PrintJob = { store, contract, costs: calculate(contract), results: [], language: 'en' }
   expect(JSON.stringify(invoiceAndImages.CalculationInvoiceCommonReportPP.content(job))).not.toContain('"stack":[]')
 })
