@@ -194,7 +194,7 @@ export const optionLists: Record<string, Entry[]> = {
   state_assessment_valuation_values: [
     ['FULL', 'Full reduction', 'Voller Abzug'],
     ['PARTIAL', 'Partial reduction', 'Teilweiser Abzug'],
-    ['NONE', 'No reduction', 'Kein Abzug'],
+    ['NONE', 'None, losses of value are only stated', 'Keiner, Minderwerte werden nur genannt'],
   ],
   decrease_type: [
     ['LINEAR', 'Straight-line', 'Linear'],
