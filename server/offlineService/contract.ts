@@ -8,7 +8,6 @@ import type { BlanketAmounts } from '../calculation/blanket.ts'
 import type { RepairSize } from '../calculation/adjustments/steps.ts'
 import type { Costs } from '../calculation/costs.ts'
 import type { EarlierDefects } from '../calculation/earlierDefects.ts'
-import type { ResultType } from '../calculation/resultTypes.ts'
 import type { CopiedSet } from '../costRates/limits.ts'
 import type { CostRates } from '../costRates/rates.ts'
 import type { ProfileName } from '../samples/profiles.ts'
@@ -89,25 +88,9 @@ export interface Insurance {
   hasReplacementCar?: boolean
   /** These are stored and shown, and change no total. */
   replacementCarPerDay?: number
-  /** The kind of cover for which that was agreed on. */
-  replacementCarCover?: string
   commitmentToPay?: number
   flatRateGross?: number
   flatRateNet?: number
-  /** The repair cost with tax for which the last of these was agreed on. */
-  agreedForCost?: number
-  /** The same by each result, such as that of the glass. */
-  agreedForResults?: Partial<Record<ResultType, number>>
-  /** What would have been paid without it. */
-  agreedForClaim?: number
-  /** The same without tax, as who takes the money in place of the repair is paid. */
-  agreedForNetClaim?: number
-  /** Whether the vehicle was a total loss then. */
-  agreedForLoss?: boolean
-  /** What its value less the salvage value came to, with tax. */
-  agreedForLostValue?: number
-  /** With whom it was agreed on. */
-  agreedInsurer?: string
 }
 
 /** What the office notes when it opens a contract. Of it only the wear changes an amount, that of the claim. */

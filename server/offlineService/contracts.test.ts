@@ -112,7 +112,7 @@ test('a worn tyre is worth as much whether its tread was measured in millimetres
 })
 
 test('what was agreed on for one repair is not said of that in a further calculation', () => {
-  const agreed = { commitmentToPay: 3200, flatRateGross: 3500, agreedForCost: 3516.19, agreedInsurer: 'Hafenstern' }
+  const agreed = { commitmentToPay: 3200, flatRateGross: 3500 }
   const ofClaim = { deductible: { amount: 300 }, replacementCarPerDay: 45 }
   changeContract(store, contract.id, ({ insurance }) => void Object.assign(insurance, agreed, ofClaim))
   const { insurance } = contractOf({ world: { store } } as Call, record(), { id: 'new' } as Calculation)

@@ -4,8 +4,8 @@ import { figuresSince } from '../calculation/depreciationData.ts'
 import { formatted, reportTexts } from '../calculation/reportTables.ts'
 import { sayIn } from '../language.ts'
 import { facts, heading, paragraph, sums, type Fact } from '../pdf/blocks.ts'
+import { otherDiminutionIn } from './notices.ts'
 import type { PrintJob } from './printProduct.ts'
-import { otherDiminutionIn } from './settledResults.ts'
 
 type Input = [name: SavedName, english: string, german: string]
 
@@ -58,7 +58,7 @@ export function depreciationContent(job: PrintJob): Content[] {
     heading(say(`Diminution in value by the ${method} method`, `Wertminderung nach der ${method}-Methode`)),
     paragraph(`${note} ${reportTexts.currency[language]} ${costs.currency}.`),
     ...(changed ? [paragraph(changed)] : []),
-    ...otherDiminutionIn(job),
+    ...otherDiminutionIn(job, result),
     facts(inputs[method].map(factOf)),
     sums([
       {

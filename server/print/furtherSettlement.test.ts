@@ -5,7 +5,6 @@ import { resultsOf } from '../calculation/resultTypes.ts'
 import type { Call, Method, Operation } from '../handler.ts'
 import { handlers } from '../handlers.ts'
 import { changeContract, recalculateContract, type Contract } from '../offlineService/contracts.ts'
-import { doubtsAboutResults } from '../results/doubts.ts'
 import { selectedContract } from '../results/amounts.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
@@ -18,10 +17,9 @@ let untouched: CaseRecord
 beforeAll(async () => {
   server = await startServer()
   untouched = cases().get(id)!
-  const { gross } = contract().result!
+  untouched.result.calculation.reduced_market_value = 650
   changeContract(server.world.store, contract().id, (own) => {
-    own.depreciation = { selectedAlgorithm: 'RS', result: 650, repairCost: gross }
-    own.insurance = { coverType: '0', commitmentToPay: 3000, agreedForCost: gross }
+    own.insurance = { coverType: '0', commitmentToPay: 3000 }
   })
 })
 beforeEach(() => cases().set(id, untouched))
@@ -57,23 +55,14 @@ function settlement(): string {
   return texts.join(' ')
 }
 
-const diminution = 'Also the diminution in value 650,00 EUR'
-const isOlder = /Worked out when the repair cost was/
+const diminution = 'Diminution in value 650,00 EUR'
 
-test('a further calculation is settled with the diminution in value that was worked out for the one before', () => {
+test('a further calculation is settled with the diminution in value of the case, and without what was agreed on for the one before', () => {
   calculateAnew(2)
   expect(settlement()).toContain(diminution)
-  expect(settlement()).toMatch(isOlder)
-  expect(settlement(), 'agreed for the other repair').not.toContain('Commitment to pay')
-
-  const enter = (reduced_market_value: number | null) =>
-    editCase(server.world.store, id, ({ result }) => Object.assign(result.calculation, { reduced_market_value }))
-  enter(650)
-  expect(doubtsAboutResults(server.world.store, cases().get(id)!)).toMatchObject([
-    { amounts: ['reduced_market_value'] },
-  ])
-  enter(null)
-  expect(settlement(), 'taken out of the case').not.toContain('diminution')
+  expect(settlement()).not.toContain('Commitment to pay')
+  editCase(server.world.store, id, ({ result }) => void (result.calculation.reduced_market_value = null))
+  expect(settlement(), 'taken out of the case').not.toContain('Diminution')
 })
 
 test('whoever deletes the only calculation and makes it anew keeps its diminution in value and what was agreed on', () => {
@@ -82,5 +71,4 @@ test('whoever deletes the only calculation and makes it anew keeps its diminutio
   calculateAnew()
   expect(settlement()).toContain(diminution)
   expect(settlement()).toContain('Commitment to pay 3.000,00 EUR')
-  expect(settlement()).not.toMatch(/Worked out when|Agreed when/)
 })

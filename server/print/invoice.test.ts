@@ -51,13 +51,6 @@ test('whoever pays for his repair himself reads nothing of an insurer, of whom t
   expect(await invoiceOf({ ...claim, isInsuredEvent: false })).not.toMatch(/Versicherung|Schaden|Abtretung/)
 })
 
-test('a commitment to the whole repair cost does not cover the tax that the customer deducts', async () => {
-  const committed = 'Die Versicherung hat eine Zahlung zugesagt'
-  expect(await invoiceOf({ commitmentToPay: 1507.02 })).not.toContain(committed)
-  expect(await invoiceOf({ commitmentToPay: 1510 }), 'rounded').not.toContain(committed)
-  expect(await invoiceOf({ commitmentToPay: 1100 }), 'to another amount').toContain(committed)
-})
-
 test('what the insurer does not pay stands on one sheet, however long the invoice is', async () => {
   const insurance: Insurance = { coverType: '2', deductible: { amount: 500 }, showsDeductibleInInvoice: true }
   const line: RepairPosition = { type: 2, processNumber: 0, repairCode: 'N', processName: 'Reinigung', price: 10 }

@@ -24,7 +24,7 @@ test('whoever prints a number once more for another amount reads which invoice h
 
 test.each([
   ['printed again keeps its date', 'R-1', 'R-1', door('E'), '30.12.2026'],
-  ['with another amount has that of today', 'R-1', 'R-1', door('I', { time: 9 }), '02.01.2027'],
+  ['keeps its date with another amount, too', 'R-1', 'R-1', door('I', { time: 9 }), '30.12.2026'],
   ['with another number has that of today', 'R-1', 'R-2', door('E'), '02.01.2027'],
   ['without a number has that of today', undefined, undefined, door('E'), '02.01.2027'],
 ])('an invoice %s', (_, first, second, work, day) => {

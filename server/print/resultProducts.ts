@@ -2,10 +2,10 @@
 import type { Content } from 'pdfmake'
 import { isCompany } from '../../www/app/results/taxationFormula.ts'
 import { blanketOf } from '../calculation/blanket.ts'
-import { excessOf, withoutClaim } from '../calculation/calculate.ts'
+import { withoutClaim } from '../calculation/calculate.ts'
 import { isBlanketOlder } from '../calculation/enteredBlanket.ts'
 import { evaluatedResultOf } from '../calculation/evaluation.ts'
-import { cents, isSameOrRounded, sum } from '../calculation/money.ts'
+import { cents, sum } from '../calculation/money.ts'
 import { deductionNames, formatted, localeFor, reportTexts } from '../calculation/reportTables.ts'
 import { equipmentListOf } from '../calculation/result/equipment.ts'
 import { writerFor } from '../calculation/result/writer.ts'
@@ -24,28 +24,16 @@ import type { Participant } from '../samples/caseRecord.ts'
 import type { Company } from '../samples/companies.ts'
 import { heightOf, roomOn } from '../pdf/document.ts'
 import { photoPages, photoSheets } from '../pdf/photos.ts'
-import { agreementSince } from './agreementSince.ts'
+import { agreedForDamage, agreedRows } from './agreedAmounts.ts'
 import { calculationContent } from './calculation.ts'
+import { withDueExcess } from './caseResults.ts'
 import { contractFacts } from './contractFacts.ts'
 import { depreciationContent } from './depreciation.ts'
 import { invoiceDayOf } from './invoiceDay.ts'
+import { noticesOfCalculation, noticesOfClaim, noticesOfRepair, otherFlatPriceIn } from './notices.ts'
 import { ownPaper } from './ownPaper.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
 import { glassNote } from './separateGlass.ts'
-import {
-  agreedCurrencyOf,
-  claimNoticeIn,
-  excessOfChosen,
-  hasExcessOfGlass,
-  noticesOfCalculation,
-  otherAgreedCostIn,
-  otherClaimIn,
-  otherExcessIn,
-  otherFlatPriceIn,
-  repairNoticeIn,
-  totalLossIn,
-  withDueExcess,
-} from './settledResults.ts'
 
 function evaluation({ store, contract, language, result }: PrintJob): Content[] {
   const { spo, ...whole } = evaluatedResultOf(store, contract, language)
@@ -229,67 +217,22 @@ function invoiceFacts(job: PrintJob): Content {
   ])
 }
 
-type Left = [text: string, amount: number | undefined]
-
-const agreements = {
-  commitmentToPay: { en: 'The insurer has committed itself to pay', de: 'Die Versicherung hat eine Zahlung zugesagt' },
-  flatRateGross: {
-    en: 'The insurer pays an agreed flat rate with tax',
-    de: 'Die Versicherung zahlt eine vereinbarte Pauschale mit MwSt.',
-  },
-  flatRateNet: {
-    en: 'The insurer pays an agreed flat rate without tax',
-    de: 'Die Versicherung zahlt eine vereinbarte Pauschale ohne MwSt.',
-  },
-}
-
-/** What was agreed on with the insurer, unless it is just what he would pay. Of a flat rate, the amount on the customer's side is paid. */
-function agreedWithInsurer(job: PrintJob, paid: number, deductsTax = false): Content[] {
-  const { contract, costs, language } = job
-  const { insurance } = contract
-  const flatRates = ['flatRateGross', 'flatRateNet'] as const
-  const names = ['commitmentToPay', ...(deductsTax ? flatRates.toReversed() : flatRates)] as const
-  const name = names.find((own) => insurance[own] !== undefined)
-  const amount = name && insurance[name]
-  const whole = deductsTax && name === 'flatRateNet' ? costs.net : costs.gross
-  if (!amount || amount === whole) return []
-  // Of the whole repair cost, also a rounded one, whoever deducts the tax is paid the rest.
-  const isPaid = amount === paid || (deductsTax && isSameOrRounded(amount, whole))
-  if (name === 'commitmentToPay' && isPaid) return []
-  const currency = agreedCurrencyOf(contract) ?? costs.currency
-  // An excess that the invoice hides comes off a flat rate, too.
-  const isBeforeExcess = name !== 'commitmentToPay' && excessOf(excessOfChosen(job), amount) > 0
-  const note = isBeforeExcess ? ` (${sayIn(language)('before the excess', 'vor Selbstbeteiligung')})` : ''
-  return [paragraph(`${agreements[name][language]}: ${formatted(amount, language, costs.currency)} ${currency}${note}`)]
-}
-
-/** What the insurer leaves to the customer is owed like the rest, and only stated. Whoever hides the excess states nothing of it. */
-function insurersNote(job: PrintJob): Content[] {
-  // What was agreed on and who insures stays in the contract, where nobody sees it any more.
-  if (job.contract.insurance.isInsuredEvent === false) return []
-  const due = withDueExcess(job)
-  const { contract, language } = due
-  const costs = due.result?.costs ?? due.costs
-  const { insurance, parties } = contract
+/** What the insurer leaves to the customer is owed like the rest, and only stated. */
+function leftToCustomer(job: PrintJob): string[] {
+  const { costs, language } = job
+  const { deductions = [], deductible } = costs
   const deductsTax = customerDeductsTax(job)
-  const claim = otherClaimIn(job, due)
-  const paid = (claim ?? costs.claim)[deductsTax ? 'net' : 'gross']
-  const agreed = agreedWithInsurer({ ...due, costs }, paid, deductsTax)
-  const agreedSince = agreed.length > 0 ? agreementSince(job, totalLossIn(job, true) !== undefined) : undefined
-  const agreement = [...agreed, ...(agreedSince ? [paragraph(agreedSince)] : [])]
-  if (costs.deductible ? !insurance.showsDeductibleInInvoice : !parties.insurer) return agreement
   const say = sayIn(language)
-  const { deductions = [] } = costs
   const names = deductions.map(({ kind }) => deductionNames[kind][language]).join(', ')
   const deducted = sum(deductions.map(({ net, gross }) => (deductsTax ? net : gross)))
-  const calculated: Left[] = [
+  const left: [text: string, amount: number][] = [
     [
       say(
         'Of this the excess, which the insurer does not pay',
         'Davon Selbstbeteiligung, die die Versicherung nicht zahlt',
       ),
       // It is never more than what is left, which has no tax for whoever deducts it.
-      deductsTax ? Math.min(costs.deductible, cents(costs.net - deducted)) : costs.deductible,
+      deductsTax ? Math.min(deductible, cents(costs.net - deducted)) : deductible,
     ],
     [
       say(
@@ -303,25 +246,28 @@ function insurersNote(job: PrintJob): Content[] {
         'Of this the tax, which the insurer does not pay, since the customer deducts it as input tax',
         'Davon MwSt., die die Versicherung nicht zahlt, da der Kunde sie als Vorsteuer abzieht',
       ),
-      deductsTax ? costs.tax : undefined,
+      deductsTax ? costs.tax : 0,
     ],
   ]
-  const left: Left[] | undefined = claim && [
-    [
-      say('Of this the insurer does not pay', 'Davon zahlt die Versicherung nicht'),
-      Math.max(0, cents(costs.gross - (deductsTax ? claim.net : claim.gross))),
-    ],
-  ]
-  const notes = (left ?? calculated).flatMap(([text, amount]) =>
+  return left.flatMap(([text, amount]) =>
     amount ? `${text}: ${formatted(amount, language, costs.currency)} ${costs.currency}` : [],
   )
-  const told = [...(notes.length > 0 ? [paragraph(notes.join('\n'))] : []), ...agreement]
-  const namesCommonExcess = !left && costs.deductible > 0 && !hasExcessOfGlass(due)
+}
+
+/** Whoever hides the excess states nothing of what is left to the customer. */
+function insurersNote(asked: PrintJob): Content[] {
+  const { insurance, parties } = asked.contract
+  // What was agreed on and who insures stays in the contract, where nobody sees it any more.
+  if (insurance.isInsuredEvent === false) return []
+  const due = withDueExcess(asked)
+  const job = { ...due, costs: due.result?.costs ?? due.costs }
+  const isStated = job.costs.deductible ? insurance.showsDeductibleInInvoice : parties.insurer
+  const agreed = agreedRows(job, agreedForDamage).map(({ name, amount }) => `${name}: ${amount}`)
+  const notes = [...(isStated ? leftToCustomer(job) : []), ...agreed]
   return [
-    ...(namesCommonExcess ? [...otherExcessIn(due), ...claimNoticeIn(due)] : []),
-    // They speak of the invoice. After an agreed amount they would seem to come off that, and who reads one alone pays too much.
+    ...(isStated ? noticesOfClaim(job) : []),
     // Without any text it would still begin another sheet after a full one.
-    ...(told.length > 0 ? [{ stack: told, unbreakable: true }] : []),
+    ...(notes.length > 0 ? [{ stack: [paragraph(notes.join('\n'))], unbreakable: true }] : []),
   ]
 }
 
@@ -336,8 +282,7 @@ export const invoiceAndImages = {
       const costs = withoutClaim(job.costs)
       return [
         invoiceFacts(job),
-        ...repairNoticeIn(job),
-        ...otherAgreedCostIn(job),
+        ...noticesOfRepair(job),
         ...otherFlatPriceIn(job),
         ...calculationContent(withoutPossibleWork({ ...job, costs, withPartNumbers: true }), false),
         ...insurersNote(job),

@@ -14,8 +14,8 @@ import { roleNames } from '../offlineService/roleNames.ts'
 import { facts, heading, paragraph, passages, sums, table } from '../pdf/blocks.ts'
 import { colourIn } from '../vehicleCatalogue/wordings.ts'
 import { CompromiseDeclarationPP } from './compromiseDeclaration.ts'
+import { noticesOfCalculation } from './notices.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
-import { noticesOfCalculation } from './settledResults.ts'
 
 /** Of a third party perhaps only the plate is known. */
 function addressRows({ contract, language }: PrintJob): string[][] {

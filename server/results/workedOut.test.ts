@@ -21,7 +21,6 @@ import { templateOf, type PrintOrder } from '../handlers/distribution/templates.
 import { handlers } from '../handlers.ts'
 import { changeContract, recalculateContract, type Contract } from '../offlineService/contracts.ts'
 import { dayOf } from '../offlineService/fromCase.ts'
-import { diminutionIn } from '../print/settledResults.ts'
 import { frozenGoodsBody } from '../samples/bodies.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
 import type { CaseRecord, VehicleData } from '../samples/caseRecord.ts'
@@ -1061,10 +1060,6 @@ test('a diminution is out of date once another repair cost is entered by hand, u
   expect(inApp(), 'without its tax').not.toContain('reduced_market_value')
   edit({ [cost]: repairCost + 800 })
   expect(inApp()).toContain('reduced_market_value')
-  const { store } = server.world
-  const settled = { ...selectedContract(store, stored())!, insurance: { coverType: '0' } } as const
-  const job = { store, contract: settled, costs: calculate(contract), language: 'en' } as const
-  expect(diminutionIn(job)[1], 'on paper').toMatch(/^Worked out when the repair cost was/)
   edit({ [diminution]: null })
   edit({ [diminution]: result })
   expect(inApp(), 'confirmed').not.toContain('reduced_market_value')

@@ -172,7 +172,7 @@ test('a depreciation that was taken out of the case is settled again once somebo
   const act = { printActName: 'CompromiseDeclarationPrintAct' }
   const isSettled = async () => {
     const paper = await visitor.call('printSrv.PrintService', 'print', act)
-    return (await readPdf(await paper.arrayBuffer())).join(' ').includes('diminution in value 720,00')
+    return (await readPdf(await paper.arrayBuffer())).join(' ').includes('Diminution in value 720,00')
   }
   // None was entered before anybody has worked it out.
   enter(0)
@@ -415,10 +415,9 @@ test('its print says so when the case has another amount by now', async () => {
   const { save, visitor } = await open({ id: '700010' })
   await save(entries)
   const cases = server.world.store.collection<CaseRecord>('case')
-  const printWith = async (reduced_market_value: number | null, looked_up = {}) => {
+  const printWith = async (reduced_market_value: number | null) => {
     cases.update(sampleCaseId(1), (record) => {
       Object.assign(record.result.calculation, { reduced_market_value })
-      Object.assign(record, { looked_up })
     })
     const fields = { printActName: 'CalculationUnifiedPrintAct', r: '8', printProductLnrArr: '40' }
     const paper = await visitor.call('printSrv.PrintService', 'print', fields)
@@ -426,9 +425,8 @@ test('its print says so when the case has another amount by now', async () => {
   }
   const rounded = 'The case goes by another diminution in value: 700,00 EUR.'
   expect(await printWith(700)).toContain(rounded)
-  expect(await printWith(700, { reduced_market_value: 700 }), 'taken over before').not.toContain('another')
   expect(await printWith(720)).not.toContain('another')
-  expect(await printWith(null)).not.toContain('another')
+  expect(await printWith(null)).toContain('The results of the case name no diminution in value.')
 })
 
 test('its VAT rate is the one that taxes the contract', async () => {

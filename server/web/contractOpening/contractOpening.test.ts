@@ -14,7 +14,7 @@ import {
 } from '../../offlineService/contracts.ts'
 import { contractData, ownerDeductsTax } from '../../offlineService/fromCase.ts'
 import { addressLinesOf } from '../../offlineService/partyAddress.ts'
-import { agreedCurrencyOf } from '../../print/settledResults.ts'
+import { agreedCurrencyOf } from '../../print/agreedAmounts.ts'
 import { sampleCaseId } from '../../samples/buildCase.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { Visitor } from '../testing/visitor.ts'
@@ -478,8 +478,6 @@ test.each(['txtFlatRateAgreementInclVat', 'txtFlatRateAgreementExclVat', 'txtCom
     const { post, stored } = await open(claim)
     const insuranceAfter = async (typed: string) => {
       await post({ [name]: '900' })
-      // What the repair cost then still holds for any other agreed amount.
-      changeContract(server.world.store, stored().id, ({ insurance }) => void (insurance.agreedForCost = 1000))
       await post({ [name]: typed })
       return stored().insurance
     }

@@ -4,7 +4,6 @@
  */
 import { randomUUID } from 'node:crypto'
 import { isDeepStrictEqual } from 'node:util'
-import { resultsOf } from '../../calculation/resultTypes.ts'
 import { followRelativeValue } from '../../conditionReport/relativeValue.ts'
 import { setOf } from '../../costRates/limits.ts'
 import { Refusal, type Language } from '../../handler.ts'
@@ -21,8 +20,8 @@ import { followClaim } from '../../offlineService/followClaim.ts'
 import { answerForCover, answerForOwner, dayOf } from '../../offlineService/fromCase.ts'
 import { calculationIn, caseOfContract } from '../../offlineService/toCase.ts'
 import { wearTermsOf } from '../../offlineService/wearTerms.ts'
-import { agreedCurrencyOf, paidIn } from '../../print/settledResults.ts'
-import { followExcess, isTotalLoss, lossIn, settledRepairCost } from '../../results/amounts.ts'
+import { agreedCurrencyOf } from '../../print/agreedAmounts.ts'
+import { followExcess } from '../../results/amounts.ts'
 import { agreedAmountsOf, renewClaim } from '../../results/claimByHand.ts'
 import { followTaxation } from '../../results/follow.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
@@ -121,8 +120,6 @@ function changeCountry({ store, language }: WebCall, contract: Contract, iso: st
   Object.assign(contract, setOf(start), start)
 }
 
-const agreedFields = ['txtCommitmentToPay', 'txtFlatRateAgreementInclVat', 'txtFlatRateAgreementExclVat']
-
 /** Wear is deducted under liability alone. Who takes it back, be it days later, gets the cover back that it has ended. */
 function noteCoverBeforeWear({ insurance, order }: Contract, former: string | undefined): void {
   if (order?.hasWearCalculation && insurance.coverType === '0' && former !== '0') insurance.coverBeforeWear = former
@@ -131,7 +128,6 @@ function noteCoverBeforeWear({ insurance, order }: Contract, former: string | un
 
 /** A rate is only agreed on for a car that there is, whatever was answered before. */
 function noteRateOfCar({ insurance }: Contract, isAnswered: boolean): void {
-  insurance.replacementCarCover = insurance.coverType
   if (insurance.replacementCarPerDay && insurance.hasReplacementCar === false && !isAnswered)
     insurance.hasReplacementCar = true
 }
@@ -158,19 +154,6 @@ function write(call: WebCall, contract: Contract, changed: Form, posted: Form, s
     if (Object.keys(panel).length > 0) writePanel(contract, prefix, panel, call.language)
   }
   if (changed.txtReplacementCarPerDay !== undefined) noteRateOfCar(contract, changed.rbsReplacementCar !== undefined)
-  // By the excess and the owner that are entered with it. Who takes one amount back has agreed on no other anew.
-  if (agreedFields.some((name) => changed[name] !== undefined && fields[name]!.read(contract, separators))) {
-    const record = caseOfContract(call.store, contract)
-    Object.assign(contract.insurance, {
-      agreedForCost: settledRepairCost(call.store, contract),
-      agreedForResults: Object.fromEntries(resultsOf(contract).map(({ type, costs }) => [type, costs.gross])),
-      agreedForClaim: paidIn(call.store, contract),
-      agreedForNetClaim: paidIn(call.store, contract, true),
-      agreedForLoss: record && isTotalLoss(record),
-      agreedForLostValue: record && lossIn(record, 'gross'),
-      agreedInsurer: contract.parties.insurer?.name,
-    })
-  }
 }
 
 function refusalOf({ message }: UnreadableEntry, language: Language): Refusal {
@@ -223,7 +206,6 @@ function takeRateOfCar(own: Contract, from: Contract): void {
   if (agreedAmountsOf(own).length === 0) own.order = { ...own.order, priceCurrency: from.order?.priceCurrency }
   const isSameCurrency = agreedCurrencyOf(own) === agreedCurrencyOf(from)
   own.insurance.replacementCarPerDay = isSameCurrency ? from.insurance.replacementCarPerDay : undefined
-  own.insurance.replacementCarCover = from.insurance.replacementCarCover
 }
 
 /** The claim is one for all calculations of a case, and so are its wear, its other terms and its deductible with the cover that it hangs on. */

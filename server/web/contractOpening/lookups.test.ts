@@ -55,8 +55,8 @@ test('the compromise declaration names what was stored, a Spanish percentage too
   await ask('savePostData', { rbInsuredEvent: '1', txtCommitmentToPay: '1.200', ...deductible })
   const print = async () =>
     textOf(await ask('print', { printActName: 'CompromiseDeclarationPrintAct' }, 'printSrv.PrintService'))
-  expect(await print()).toMatch(/Settlement declaration.*1\.200,00 EUR.*7,50 %/)
+  expect(await print()).toMatch(/Settlement declaration.*Excess -.*Commitment to pay 1\.200,00 EUR/)
   // As a case does whose claim becomes one of liability.
   changeContract(server.world.store, '600009', ({ insurance }) => (insurance.coverType = '0'))
-  expect(await print()).not.toContain('7,50 %')
+  expect(await print()).not.toContain('Excess')
 })

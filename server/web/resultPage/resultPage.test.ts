@@ -354,7 +354,6 @@ test('an invoice says which price was agreed on flat, where that is another', as
     undefined,
     'The flat amounts come to another total: 1.190,00 EUR with tax.',
   ])
-  expect(await noticeWith(100), 'for the labour alone').toBeUndefined()
   expect(await noticeWith(0, { sparePartsCosts: 0, lacquerCosts: 0 }), 'taken back').toBeUndefined()
 })
 

@@ -1,0 +1,173 @@
+/** The terms of a settlement: what case and calculation hold, each under its name. */
+import { claimOf, excessOf } from '../calculation/calculate.ts'
+import type { Costs } from '../calculation/costs.ts'
+import { isGlassAlone } from '../calculation/glass.ts'
+import { cents } from '../calculation/money.ts'
+import { claimRows, formatted, reportTexts } from '../calculation/reportTables.ts'
+import { sayIn, type Text } from '../language.ts'
+import { deductibleOf } from '../offlineService/deductible.ts'
+import { partyIn } from '../offlineService/fromCase.ts'
+import { caseOfContract, deductsTaxIn } from '../offlineService/toCase.ts'
+import type { SumRow } from '../pdf/blocks.ts'
+import { excessMembers, isTotalLoss, lossIn, numberIn } from '../results/amounts.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
+import { agreedForDamage, agreedRows } from './agreedAmounts.ts'
+import { hasEnteredAmounts, toldResults } from './caseResults.ts'
+import type { PrintJob } from './printProduct.ts'
+
+const texts = {
+  gross: { en: 'Repair cost with tax', de: 'Reparaturkosten mit MwSt.' },
+  loss: { en: 'Replacement value less salvage value', de: 'Wiederbeschaffungswert abzüglich Restwert' },
+  untaxed: {
+    en: 'Without tax (the owner deducts input tax)',
+    de: 'Ohne MwSt. (Halter ist vorsteuerabzugsberechtigt)',
+  },
+  untaxedLease: {
+    en: 'Without tax (the leasing company deducts input tax)',
+    de: 'Ohne MwSt. (Leasinggesellschaft ist vorsteuerabzugsberechtigt)',
+  },
+  diminution: { en: 'Diminution in value', de: 'Merkantile Wertminderung' },
+}
+
+/** A result of the case by its name there, or a row of its own. */
+export type Term = string | SumRow
+
+export const rowsOf = (job: PrintJob, terms: Term[]): SumRow[] =>
+  terms.flatMap((term) => (typeof term === 'string' ? toldResults(job, [term]).rows : term))
+
+const moneyIn = ({ costs, language }: PrintJob, amount: number): string =>
+  `${formatted(amount, language, costs.currency)} ${costs.currency}`
+
+const rowIn = (job: PrintJob, name: Text, amount: number): SumRow => ({
+  name: name[job.language],
+  amount: moneyIn(job, amount),
+})
+
+/** The case, if its vehicle is paid and not repaired. */
+export function lostIn({ store, contract }: PrintJob): CaseRecord | undefined {
+  const record = caseOfContract(store, contract)
+  return record && isTotalLoss(record) ? record : undefined
+}
+
+/** Why the claim is paid without tax, if it is. A lost vehicle is paid to the leasing company, a repair to the owner. */
+function untaxedIn(job: PrintJob): Text | undefined {
+  const lost = lostIn(job)
+  const ofLease = lost && partyIn(lost, 'LE')?.tax_deduction
+  if (typeof ofLease === 'boolean') return ofLease ? texts.untaxedLease : undefined
+  return deductsTaxIn(job.store, job.contract) ? texts.untaxed : undefined
+}
+
+/** From a repair cost or a loss to what is paid of it. */
+function calculatedClaim(job: PrintJob, costs: Costs): SumRow[] {
+  const row = (name: Text, amount: number): SumRow => rowIn(job, name, amount)
+  const untaxed = untaxedIn(job)
+  return [...claimRows(costs, row, row), ...(untaxed ? [row(untaxed, costs.claim.net)] : [])]
+}
+
+/** As it was agreed on, where nothing is reckoned with it. */
+function excessRow(job: PrintJob): SumRow[] {
+  const { amount, percent } = deductibleOf(job.contract) ?? {}
+  const parts = [
+    ...(percent ? [`${formatted(percent, job.language, job.costs.currency)} %`] : []),
+    ...(amount ? [moneyIn(job, amount)] : []),
+  ]
+  const least = sayIn(job.language)(', at least ', ', mindestens ')
+  return parts.length > 0 ? [{ name: reportTexts.deductible[job.language], amount: parts.join(least) }] : []
+}
+
+/** With tax, unless there is none in it. */
+function enteredAmount(job: PrintJob, name: 'costs_repair' | 'claims_amount', isUntaxed = false): string[] {
+  const tax = caseOfContract(job.store, job.contract)?.result.calculation[`${name}_tax`]
+  const sides = [`${name}_gross`, `${name}_net`]
+  const wanted = isUntaxed || tax === 0 ? sides.toReversed() : sides
+  return wanted.filter((side) => rowsOf(job, [side]).length > 0).slice(0, 1)
+}
+
+/** It is after the excess, which is only named beside it. */
+function enteredClaim(job: PrintJob): Term[] {
+  const claim = enteredAmount(job, 'claims_amount', untaxedIn(job) !== undefined)
+  return claim.length > 0 ? [...excessRow(job), ...claim] : []
+}
+
+/** By the chosen result, unless that is about the glass while more is damaged. */
+export function calculatedIn({ contract, costs, result }: PrintJob): { costs: Costs; name?: Text } {
+  const isChosen = result?.type === 'spo' || (result?.type === 'glass' && isGlassAlone(contract))
+  return isChosen ? result : { costs }
+}
+
+function repairTerms(job: PrintJob): Term[] {
+  if (hasEnteredAmounts(job)) {
+    const deductions = ['costs_appreciation', 'appreciation_net', 'costs_previous_damage']
+    return [...enteredAmount(job, 'costs_repair'), ...deductions, ...enteredClaim(job)]
+  }
+  const { costs, name } = calculatedIn(job)
+  if (costs.lines.length === 0) return excessRow(job)
+  const repair = rowIn(job, costs.vat === 0 ? reportTexts.net : texts.gross, costs.gross)
+  const chosen = name ? ` (${name[job.language]})` : ''
+  return [{ ...repair, name: repair.name + chosen }, ...calculatedClaim(job, costs)]
+}
+
+/** Value less salvage value, and what is left of that. */
+function lossLeft(job: PrintJob, record: CaseRecord): SumRow[] {
+  const gross = lossIn(record, 'gross')
+  if (gross === undefined) return excessRow(job)
+  const net = lossIn(record, 'net') ?? gross
+  const deductible = excessOf(deductibleOf(job.contract), gross)
+  const claim = claimOf({ net, tax: cents(gross - net), gross }, deductible)
+  return calculatedClaim(job, { ...job.costs, deductions: [], deductible, claim })
+}
+
+function lossTerms(job: PrintJob, record: CaseRecord): Term[] {
+  const hasValue = numberIn(record.result.valuation.replacement_value_gross) !== undefined
+  const value = hasValue ? ['replacement_value_gross', 'replacement_value_tax_type'] : []
+  const loss = lossIn(record, 'gross')
+  const entered = enteredClaim(job)
+  return [
+    ...value,
+    'price_salvage_gross',
+    ...(loss === undefined ? [] : [rowIn(job, texts.loss, loss)]),
+    ...(entered.length > 0 ? entered : lossLeft(job, record)),
+  ]
+}
+
+/** Without a case, only the calculation has it. */
+function diminutionTerms(job: PrintJob): Term[] {
+  const { depreciation } = job.contract
+  if (caseOfContract(job.store, job.contract)) return ['reduced_market_value']
+  return depreciation ? [rowIn(job, texts.diminution, depreciation.result)] : []
+}
+
+/** Another car or the loss of use, never both. */
+function termsPerDay(job: PrintJob, isOwed: boolean): Term[] {
+  const { hasReplacementCar, replacementCarPerDay } = job.contract.insurance
+  const hasCar = hasReplacementCar ?? replacementCarPerDay !== undefined
+  if (hasCar && replacementCarPerDay) return agreedRows(job, ['replacementCarPerDay'])
+  return isOwed ? [hasCar ? 'costs_rental_car' : 'costs_downtime'] : []
+}
+
+/** Only a third party's insurer owes more than repair or vehicle, but for a car that was agreed on. */
+function termsBeside(job: PrintJob): Term[] {
+  const { coverType = '0' } = job.contract.insurance
+  const isOwed = coverType === '0'
+  const side = untaxedIn(job) ? 'net' : 'gross'
+  const costs = ['costs_conversion', 'costs_temporary_repair', 'costs_disposal'].map((name) => `${name}_${side}`)
+  const perDay = termsPerDay(job, isOwed)
+  const days = lostIn(job) ? 'duration_replacement' : 'duration_repair'
+  return [
+    ...(isOwed ? [...diminutionTerms(job), ...costs] : []),
+    ...perDay,
+    ...(rowsOf(job, perDay).length > 0 ? [days] : []),
+  ]
+}
+
+export function settlementTerms(job: PrintJob): Term[] {
+  const { contract } = job
+  const lost = lostIn(job)
+  return [
+    ...(lost ? lossTerms(job, lost) : repairTerms(job)),
+    // Several that the results name: nobody has said yet which one is due.
+    ...(deductibleOf(contract) || contract.insurance.coverType === '0' ? [] : excessMembers),
+    ...termsBeside(job),
+    ...agreedRows(job, agreedForDamage),
+  ]
+}
