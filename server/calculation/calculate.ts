@@ -63,7 +63,7 @@ export function claimOf(totals: Totals, deductible: number): Totals {
   return { net, tax: cents(gross - net), gross }
 }
 
-/** The same for the repairer's customer, who owes the whole repair: deductions and excess are between owner and insurer. */
+/** For who owes the whole repair, such as the repairer's customer: deductions and excess are between owner and insurer. */
 export function withoutClaim(costs: Costs): Costs {
   const { net, tax, gross } = costs
   return { ...costs, deductions: undefined, deductible: 0, claim: { net, tax, gross } }
@@ -86,7 +86,7 @@ function costsOf(
   const deductible = excessOf(deductibleOf(contract), covered.gross)
   const { country, timeUnitsPerHour } = profileOf(contract)
   const { priceDate } = contract.costRateFactors.SparePartFactor ?? {}
-  return {
+  const costs = {
     currency: country.currency,
     vat,
     ...(priceDate ? { priceDate: String(priceDate) } : {}),
@@ -109,6 +109,7 @@ function costsOf(
     deductible,
     claim: claimOf(covered, deductible),
   }
+  return contract.insurance.isInsuredEvent === false ? withoutClaim(costs) : costs
 }
 
 function sortedLinesOf(contract: Contract): Record<'counting' | 'possible', CostLine[]> {

@@ -15,3 +15,16 @@ test.each<[string, typeof newDoor, Partial<Contract>, boolean]>([
   const paper = JSON.stringify(calculationContent({ contract, costs: calculate(contract), language: 'de' }, false))
   expect(paper.includes('Teile und Arbeitszeiten des Referenzfahrzeugs Norvan Alva.')).toBe(isTold)
 })
+
+test.each([
+  [undefined, true],
+  [false, false],
+])(
+  'new for old is off a claim, and off no repair that its owner pays himself: insured event %s',
+  (isInsuredEvent, isOff) => {
+    const rates = { CalculationFactor: { newForOld: { value: 10, mode: 1 } } }
+    const contract = contractWith(newDoor, rates, { insurance: { isInsuredEvent } })
+    const paper = JSON.stringify(calculationContent({ contract, costs: calculate(contract), language: 'de' }, false))
+    expect([/Nach Abzügen/, /Abzüge vom Anspruch/].map((words) => words.test(paper))).toEqual([isOff, isOff])
+  },
+)
