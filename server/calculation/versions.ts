@@ -31,6 +31,17 @@ export const chargedVersionsOf = ({ lines }: Pick<Costs, 'lines'>, language: Lan
     .filter(({ size }) => size > 1)
     .map((versions) => [...versions.values()].map((name) => textIn(language, name)).join(' / '))
 
+/** New parts that come in several versions, while nobody has said which one the car has. */
+export const openVersions = (
+  { lines }: Pick<Costs, 'lines'>,
+  { unaskedRepairs = [] }: Pick<Contract, 'unaskedRepairs'>,
+  language: Language,
+): string[] =>
+  lines
+    .filter(chargesNewPart)
+    .filter(({ position }) => unaskedRepairs.includes(`${position.processNumber}E`))
+    .map(({ name }) => textIn(language, name))
+
 /** New alloy wheels of a car for which steel rims were chosen since. */
 export const wheelsOfOtherRims = (
   { lines }: Pick<Costs, 'lines'>,

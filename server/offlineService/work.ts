@@ -12,7 +12,7 @@ import { withSharedPaint } from '../costRates/sharedPaint.ts'
 import { fromForm } from '../costRates/timeUnits.ts'
 import { Refusal } from '../handler.ts'
 import { isRecord } from '../records.ts'
-import { stillToAsk } from '../sampleCar/fittedParts.ts'
+import { repairToAskFor, stillToAsk } from '../sampleCar/fittedParts.ts'
 import { profileOf } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
 import type { Contract } from './contract.ts'
@@ -35,6 +35,8 @@ export interface SentWork {
   costRateFactors?: CostRates | null
   tiresData?: { axles?: Contract['tires'] } | null
   equipmentData?: { selected: number[]; deselected: number[] } | null
+  /** Processes for which the device has no answer about the equipment. Most depend on none. */
+  unaskedRepairs?: string[] | null
   /** Whoever has entered the work wants paint to come with it by itself. */
   lacquerAutomatics?: boolean | null
 }
@@ -105,6 +107,16 @@ function takePositions(contract: Contract, work: ModificationsRecord, addsPaint:
   )
 }
 
+/** What was answered for new parts, or left open on the device, holds for whoever calculates. */
+function noteUnasked(contract: Contract, added: RepairPosition[], unasked: string[]): void {
+  const processes = added.flatMap(({ processNumber, repairCode }) =>
+    repairCode === 'E' ? (repairToAskFor(Number(processNumber)) ?? []) : [],
+  )
+  if (processes.length === 0) return
+  const others = contract.unaskedRepairs?.filter((process) => !processes.includes(process)) ?? []
+  contract.unaskedRepairs = [...others, ...processes.filter((process) => unasked.includes(process))]
+}
+
 /** The part selection has no say in the locks. */
 function withSentRates(contract: Contract, sent: Record<string, unknown>): CostRates {
   const factors = Object.entries(sent).flatMap(([name, factor]) => {
@@ -128,6 +140,7 @@ export function takeOver(contract: Contract, work: SentWork): void {
   if (positionsData) {
     const fitting = fromScaleOf(work.lacquerMethod, contract, positionsData)
     takePositions(contract, fitting, work.lacquerAutomatics === true)
+    noteUnasked(contract, positionsData.added, work.unaskedRepairs ?? [])
   }
   if (tiresData?.axles) contract.tires = tiresData.axles
   if (equipmentData) {
@@ -157,6 +170,7 @@ const shapes: Record<string, (value: unknown) => boolean> = {
   costRateFactors: (value) => isRecord(value) && Object.values(value).every((factor) => !factor || isRecord(factor)),
   tiresData: isRecord,
   equipmentData: isEquipmentData,
+  unaskedRepairs: Array.isArray,
 }
 
 export const isWork = (value: unknown): boolean =>

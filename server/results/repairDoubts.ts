@@ -8,7 +8,7 @@ import { paidBesideWhole, pricesOfOthers } from '../calculation/typedPrices.ts'
 import { unpricedTyresOf } from '../calculation/tyres.ts'
 import { wornOtherwise } from '../calculation/tyreWear.ts'
 import { unpaintedParts } from '../calculation/unpainted.ts'
-import { chargedVersionsOf, wheelsOfOtherRims } from '../calculation/versions.ts'
+import { chargedVersionsOf, openVersions, wheelsOfOtherRims } from '../calculation/versions.ts'
 import { allowedCaseRates } from '../costRates/caseLocks.ts'
 import { lacquerFactorName, withRates } from '../costRates/rates.ts'
 import { textIn, type Language } from '../language.ts'
@@ -43,6 +43,7 @@ export function doubtsAboutParts(contract: Contract | undefined, language: Langu
   if (!contract?.result) return []
   const found: Record<PartDoubt, string[]> = {
     twoVersions: chargedVersionsOf(contract.result, language),
+    openVersion: openVersions(contract.result, contract, language),
     otherRims: wheelsOfOtherRims(contract.result, contract, language),
     noTyrePrice: unpricedTyresOf(contract.result, contract, language),
     priceOfOther: pricesOfOthers(contract.result, contract, language),

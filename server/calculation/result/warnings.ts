@@ -14,7 +14,7 @@ import { missingBeside } from '../neededBeside.ts'
 import { unpricedTyresOf } from '../tyres.ts'
 import { wornOtherwise } from '../tyreWear.ts'
 import { unpaintedParts } from '../unpainted.ts'
-import { chargedVersionsOf, wheelsOfOtherRims } from '../versions.ts'
+import { chargedVersionsOf, openVersions, wheelsOfOtherRims } from '../versions.ts'
 import type { Writer } from './writer.ts'
 
 interface Warning {
@@ -55,6 +55,13 @@ export function warningsAbout(costs: Costs, { say, contract, language }: Writer)
     ...aboutParts(
       say('Two versions of one part are charged: {0}', 'Zwei Ausführungen eines Teils sind berechnet: {0}'),
       chargedVersionsOf(costs, language),
+    ),
+    ...aboutParts(
+      say(
+        'Nobody has said yet which of these the vehicle has, so that the price may be another: {0}',
+        'Noch ist offen, welche Ausführung das Fahrzeug hat, und damit der Preis: {0}',
+      ),
+      openVersions(costs, contract, language),
     ),
     ...aboutParts(
       say(

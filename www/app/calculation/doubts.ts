@@ -9,6 +9,7 @@ export type RepairDoubt = 'otherModel' | 'outdated' | 'lacksAmounts' | 'noPaintT
 /** Those about single parts, which they name. */
 export type PartDoubt =
   | 'twoVersions'
+  | 'openVersion'
   | 'otherRims'
   | 'noTyrePrice'
   | 'priceOfOther'
@@ -158,6 +159,7 @@ type TextsOfDoubts = Partial<Record<ShownDoubt['kind'], string>>
 
 const textsOfParts: Record<PartDoubt, string> = {
   twoVersions: 'calculation.twoVersions',
+  openVersion: 'calculation.openVersion',
   otherRims: 'calculation.otherRims',
   noTyrePrice: 'calculation.noTyrePrice',
   priceOfOther: 'calculation.priceOfOther',
@@ -222,6 +224,7 @@ export const doubtTexts: Record<'inReport', TextsOfDoubts> &
     glassExcess: 'case.overview.calculations.glassExcess',
     openInputTax: 'case.overview.calculations.openInputTax',
     twoVersions: 'case.overview.calculations.twoVersions',
+    openVersion: 'case.overview.calculations.openVersion',
     otherRims: 'case.overview.calculations.otherRims',
     noTyrePrice: 'case.overview.calculations.noTyrePrice',
     priceOfOther: 'case.overview.calculations.priceOfOther',

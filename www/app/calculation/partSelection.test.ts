@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { changeContract } from '../../../server/offlineService/contracts.ts'
+import { changeContract, recalculateContract } from '../../../server/offlineService/contracts.ts'
+import { doubtsAboutParts } from '../../../server/results/repairDoubts.ts'
 import { startTestOffice } from '../case/testing/testCases.ts'
 import { graphical } from '../../zod/zaziduvarureriv/testing/positions.ts'
 import { addTwice } from '../../zod/zaziduvarureriv/testing/testService.ts'
@@ -220,6 +221,18 @@ describe('a windscreen that was marked without a connection', () => {
     expect(parts() - before).toBeCloseTo(512)
     await later.doCalculation()
     expect([ask.mock.calls.length, calculated().length]).toEqual([2, 2])
+  })
+
+  it('is named as open to whoever calculates elsewhere, until somebody has answered', async () => {
+    const { id } = test.contract()
+    const doubts = () =>
+      doubtsAboutParts(recalculateContract(office.world.store, id), 'en').filter(({ kind }) => kind === 'openVersion')
+    const calculation = test.open()
+    await calculation.sendWork()
+    expect(doubts()).toEqual([{ kind: 'openVersion', parts: ['Windscreen'] }])
+    test.needs.messageService.openCheckboxedOptionsDialog.mockImplementationOnce(async (_title, _text, list) => list)
+    await calculation.doCalculation()
+    expect(doubts()).toEqual([])
   })
 
   it('asks nobody when it was removed since', async () => {

@@ -134,6 +134,10 @@ export default {
     'Two versions of one part are charged: {parts}. If the vehicle has only one of them, take out the other.',
     'Zwei Ausführungen eines Teils sind berechnet: {parts}. Hat das Fahrzeug nur eine davon, nehmen Sie die andere heraus.',
   ],
+  'calculation.openVersion': [
+    'Nobody has said yet which of these the vehicle has, so that the price may be another: {parts}. Calculate, and you are asked.',
+    'Noch ist offen, welche Ausführung das Fahrzeug hat, und damit der Preis: {parts}. Beim Kalkulieren werden Sie danach gefragt.',
+  ],
   'calculation.otherRims': [
     'An alloy wheel is charged, though the vehicle has steel wheels: {parts}. Replace the steel wheel, or correct the rims.',
     'Ein Leichtmetallrad ist berechnet, obwohl das Fahrzeug Stahlräder hat: {parts}. Erneuern Sie das Stahlrad, oder berichtigen Sie die Felgen.',

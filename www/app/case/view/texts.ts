@@ -87,6 +87,7 @@ export default {
     'Two versions of one part are charged',
     'Zwei Ausführungen eines Teils sind berechnet',
   ],
+  'case.overview.calculations.openVersion': ['Version of a part still open', 'Ausführung eines Teils noch offen'],
   'case.overview.calculations.otherRims': [
     'With alloy wheels in place of steel wheels',
     'Mit Leichtmetallrädern statt Stahlrädern',

@@ -45,8 +45,11 @@ const openIn = (questions: Questions): ProcessKey[] => Object.keys(questions).fi
 export const keepOpenQuestions = (contractId: ContractId): Promise<void> =>
   change(contractId, (known) => questionsFor(openIn(known), false))
 
+/** The repairs for which nobody has answered yet. */
+export const openRepairs = async (contractId: ContractId): Promise<ProcessKey[]> => openIn(await read(contractId))
+
 export const hasOpenEquipment = async (contractId: ContractId): Promise<boolean> =>
-  openIn(await inTurn(fileOf(contractId), () => read(contractId))).length > 0
+  (await inTurn(fileOf(contractId), () => openRepairs(contractId))).length > 0
 
 const request = (contractId: ContractId) => ({ locale: { ...controller.locale }, contractId })
 
@@ -56,7 +59,7 @@ export async function findOpenEquipment(contractId: ContractId): Promise<Equipme
   const marked = new Set(
     allPositions.flatMap(({ processNumber, repairCode }) => [`${processNumber}${repairCode}`, `${processNumber}L`]),
   )
-  const processes = openIn(await read(contractId)).filter((process) => marked.has(process))
+  const processes = (await openRepairs(contractId)).filter((process) => marked.has(process))
   const answer =
     processes.length > 0 &&
     (await controller.invokeService<EquipmentAnswer>('checkEquipmentOffline', { ...request(contractId), processes }))

@@ -8,7 +8,7 @@ import { controller } from './controller.ts'
 import { dropDraft } from './draft.ts'
 import { noteUpload } from './lateUploads.ts'
 import { hasModifications, hasMoreThanPositions, hasPositionsData, isPresent } from './modifications.ts'
-import { keepOpenQuestions, noteUnasked } from './openEquipment.ts'
+import { keepOpenQuestions, noteUnasked, openRepairs } from './openEquipment.ts'
 import { keepPartFacts } from './partFacts.ts'
 import { reconcile } from './reconciling.ts'
 import { claimContract } from './repairing.ts'
@@ -122,7 +122,8 @@ async function upload(contractId: ContractId): Promise<string[]> {
   await controller.invokeService(`saveOfflineModifications?${await nextUpload(folder, seen)}`, {
     locale: { ...controller.locale },
     contractId,
-    modifications,
+    // Others may calculate before anybody answers here.
+    modifications: work ? { ...modifications, unaskedRepairs: await openRepairs(contractId) } : modifications,
   })
   await keepOpenQuestions(contractId).catch(console.error)
   const known = lost.length > 0 ? (await storedGlobal(contractId))?.positionsData.allPositions : undefined
