@@ -144,6 +144,10 @@ test('a case from before the catalogue gets codes, axles and equipment, and keep
 test('each reader has the catalogue’s texts in his language, and what a user has worded stays', () => {
   const written = createCases().find(({ vehicle_data }) => vehicle_data.vehicle_truck_bodies)!
   written.vehicle_data.vehicle_drivers_cab = 'Cab with bunk'
+  written.vehicle_data.vehicle_inspection = [
+    { id: '1', attendees: 'Vehicle owner' },
+    { id: '2', attendees: 'Her son' },
+  ]
   Object.assign(written.result.vehicle, { total_loss_code: 'TECHNICAL', total_loss: 'Technical total loss' })
   written.participants.participants[0]!.tags = { CALL: 'Call before visiting' }
   written.vehicle_data.vehicle_state_inspection = { ON_LIFT: 'On a lift', ASSEMBLED: 'In one piece' }
@@ -153,6 +157,7 @@ test('each reader has the catalogue’s texts in his language, and what a user h
   expect(read.participants.participants[0]!.tags).toEqual({ CALL: 'Vor Besuch anrufen' })
   expect(read.vehicle_data).toMatchObject({
     vehicle_type: 'Lkw',
+    vehicle_inspection: [{ attendees: 'Fahrzeughalter' }, { attendees: 'Her son' }],
     vehicle_state_inspection: { ON_LIFT: 'Auf der Hebebühne', ASSEMBLED: 'In one piece' },
     vehicle_drivers_cab: 'Cab with bunk',
     vehicle_drivers_cab_zav: 'Nahverkehr',

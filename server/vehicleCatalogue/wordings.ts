@@ -34,12 +34,17 @@ const names = new Map(
   choices.flatMap(([code, name]) => allWordingsOf(name).map((text): [string, Wording] => [keyOf(code, text), name])),
 )
 
-/** A contract keeps only the text of the colour. */
-export function colourIn(language: Language, colour: string | undefined): string | undefined {
-  const names = optionLists.vehicle_colors!.map(([, ...name]): Wording => name)
-  const known = names.find((name) => allWordingsOf(name).includes(colour ?? ''))
-  return known ? wordingIn(language, known) : colour
-}
+/** For fields that keep the text of a choice without its code, or what somebody has typed in its place. */
+const choiceIn =
+  (list: string) =>
+  <Text>(language: Language, text: Text): Text | string => {
+    const names = optionLists[list]!.map(([, ...name]): Wording => name)
+    const known = names.find((name) => allWordingsOf(name).includes(String(text)))
+    return known ? wordingIn(language, known) : text
+  }
+/** Of a contract. */
+export const colourIn = choiceIn('vehicle_colors')
+const attendeesIn = choiceIn('inspection_attendees')
 
 function reword(holder: Record<string, unknown>, language: Language): void {
   for (const [member, text] of Object.entries(holder)) {
@@ -77,6 +82,7 @@ export function inLanguage(record: CaseRecord, language: Language): CaseRecord {
   reword(data, language)
   reword(record.result.vehicle, language)
   reword(record.valuation, language)
+  for (const inspection of data.vehicle_inspection) inspection.attendees = attendeesIn(language, inspection.attendees)
   for (const axle of Object.values(data.vehicle_axle ?? {}).flat()) rewordAxle(axle, language)
   rewordEquipment(data.vehicle_equipment, language)
   if (typeof damage?.area_description === 'string')
