@@ -197,9 +197,7 @@ export const resources = {
   addressbookHistory: '[ws_domain]/api/address-book/history',
 
   // Documents and distribution
-  caseDistributionChannels: '[ws_domain]/api/cases/:caseId/distribution/channels',
   caseDistributionFile: '[ws_domain]/api/cases/:caseId/distribution/files/:fileId',
-  caseDistributionFiles: '[ws_domain]/api/cases/:caseId/distribution/files',
   caseDistributionJobDocs:
     '[ws_domain]/api/cases/:caseId/participants/:participantId/jobs/:jobId/documents/:documentId',
   caseDistributionJobDocsAdd:
@@ -211,19 +209,6 @@ export const resources = {
   caseDistributionPrepare: '[ws_domain]/api/cases/:caseId/participants/:participantId/jobs/:jobId/prepare',
   caseDistributionProcess: '[ws_domain]/api/cases/:caseId/participants/:participantId/jobs/:jobId/process',
   caseDistributionTemplates: '[ws_domain]/api/cases/:caseId/distribution/templates',
-  caseDocumentsAvailable: '[ws_domain]/api/cases/:caseId/documents/available',
-  caseDocumentsGetXml: '[ws_domain]/api/cases/:caseId/documents/xml',
-  caseDocumentsProcessed: '[ws_domain]/api/cases/:caseId/documents/processed',
-  caseDocumentsProcessing: '[ws_domain]/api/cases/:caseId/documents/processing',
-  caseDocumentsSelection: '[ws_domain]/api/cases/:caseId/documents/selection',
-  caseDocumentsTemplates: '[ws_domain]/api/cases/:caseId/documents/templates',
-  caseParticipantDocumentSchedule:
-    '[ws_domain]/api/cases/:caseId/participants/:participantId/documents/:documentId/schedule',
-  caseParticipantDocuments: '[ws_domain]/api/cases/:caseId/participants/:participantId/documents/:documentId',
-  caseParticipantDocumentsAvailable: '[ws_domain]/api/cases/:caseId/participants/:participantId/documents-available',
-  caseParticipantDocumentsInit: '[ws_domain]/api/cases/:caseId/participants/:participantId/documents-init',
-  caseParticipantDocumentsSchedule: '[ws_domain]/api/cases/:caseId/participants/:participantId/documents-schedule',
-  checkInvoicePermission: '[ws_domain]/api/cases/:caseId/documents/invoice-permission',
   distributionTextBlocks:
     '[ws_domain]/api/cases/:caseID/participants/:participantID/jobs/:jobID/documents/:documentID/text',
   templates: '[ws_domain]/api/templates/:templateId/:version',
@@ -275,13 +260,6 @@ export const resources = {
   caseStateAssessmentItemImage: '[ws_domain]/api/cases/:caseId/condition-report-items/:itemId/images/:imageId',
   caseStateAssessmentItemImageSort: '[ws_domain]/api/cases/:vehicleId/condition-report-items/:itemId/sort',
   postAssessmentPhoto: '[ws_domain]/api/vehicles/:vehicleId/condition-report-items/:itemId/images/:imageId',
-  stateAssessmentCheckPositionCopy: '[ws_domain]/api/condition-schemes/:schemeId/check-positions/:positionId/copy',
-  stateAssessmentCheckPositions: '[ws_domain]/api/condition-schemes/:schemeId/check-positions/:positionId',
-  stateAssessmentSchemeCopy: '[ws_domain]/api/condition-schemes/:schemeId/copy',
-  stateAssessmentSchemePrintDefinitions: '[ws_domain]/api/condition-schemes/:schemeId/print-definitions',
-  stateAssessmentSchemeProcessDefinitions: '[ws_domain]/api/condition-schemes/:schemeId/process-definitions',
-  stateAssessmentSchemeUsedItems: '[ws_domain]/api/condition-schemes/:schemeId/used-items',
-  stateAssessmentSchemes: '[ws_domain]/api/condition-schemes/:schemeId',
 
   // Incoming orders
   inbox: {
