@@ -118,7 +118,9 @@ test('the second part by HUK adds what its comparison said, and shares its ticks
     return amount
   }
   expect(await mark('Roof panel', () => choose(page, 'HUK'))).toBe(500)
-  expect(await mark('Bonnet', () => page.getByText('Charged with: Roof panel').first().waitFor())).toBe(335)
+  expect(
+    await mark('Bonnet', () => page.getByText('For the whole vehicle, charged with: Roof panel').first().waitFor()),
+  ).toBe(335)
 
   await page.locator('#btnHailGraphics').click()
   await panel(page, 'Bonnet').click()

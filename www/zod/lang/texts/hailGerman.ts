@@ -15,7 +15,10 @@ export default {
   'vehicleRepair.lbl.huk.rustzeit': ['Set-up, once', 'Rüstzeit, einmalig'],
   'vehicleRepair.lbl.huk.finish': ['Finish, once', 'Finish, einmalig'],
   'vehicleRepair.lbl.huk.fehlerauslese': ['Fault read-out, once', 'Fehlerauslese, einmalig'],
-  'zozavarudu.lbl.hailDamagePaidWith': ['Charged with:', 'Berechnet bei:'],
+  'zozavarudu.lbl.hailDamagePaidWith': [
+    'For the whole vehicle, charged with:',
+    'Für das ganze Fahrzeug, berechnet bei:',
+  ],
   'vehicleRepair.lbl.huk.preis': ['Lump sum, net', 'Pauschallohn, netto'],
   'vehicleRepair.lbl.hours': ['hours', 'Stunden'],
   'vehicleRepair.lbl.huk.noTablePrice': [

@@ -113,7 +113,7 @@ test.each([
     showHailPanel()
     enter({ pressDentsCount: '30' })
     await expectCells({ Press })
-    expect(field('pressIsSetupTimePayer').textContent).toContain('Charged with: Roof')
+    expect(field('pressIsSetupTimePayer').textContent).toContain('charged with: Roof')
     showHailPanel(55)
     expect(field('pressIsSetupTimePayer')).toBeNull()
 
@@ -121,7 +121,7 @@ test.each([
     loadPositions(hail(1234, 'I', { ...dents, processName: 'Wing' }), hail(55, 'I', { ...dents, processName: 'Roof' }))
     showHailPanel(55)
     await expectCells({ Press })
-    expect(field('pressIsSetupTimePayer').textContent).toContain('Charged with: Wing')
+    expect(field('pressIsSetupTimePayer').textContent).toContain('charged with: Wing')
     showHailPanel()
     expect(field('pressIsSetupTimePayer')).toBeNull()
   },
