@@ -39,7 +39,6 @@ Object.assign(damageScope, {
   hailLacquer: {},
   pressPosMethod: null,
   prePressPosMethod: null,
-  timeUnits: '',
   iconSize: 24,
   ...noEdits(),
   ...building,

@@ -134,6 +134,24 @@ test('nothing is painted for its material alone because the time was left empty'
   expect([manualTable.saveModifications(), stored('price', 'time')]).toEqual([true, [[300, null]]])
 })
 
+test('what dents cost is only shown, and their paint has their description', async () => {
+  const dents = { type: inputTypes.HAIL_DAMAGE, costComparision: 1, method: 2, dentsCount: 60, prePressTime: 3.4 }
+  open(line('Roof', 'I', '1000', { ...dents, manualWorkTime: 0, time: null }), {
+    ...line('Roof', 'L', null, { type: inputTypes.HAIL_DAMAGE, lacquerLevel: 0 }),
+    ...{ manualWorkTime: 0, time: null },
+  })
+  const [row] = rows()
+  expect(row!.querySelectorAll('.col_4 :is(input, select)').length).toBe(0)
+  expect(row!.querySelector<HTMLElement>('.col_4')!.innerText).toBe('3,40 h')
+  nameIn(row!).select()
+  await userEvent.keyboard('Roof panel')
+  expect(manualTable.saveModifications()).toBe(true)
+  expect(stored('processName', 'repairCode', 'manualWorkTime', 'dentsCount')).toEqual([
+    ['Roof panel', 'I', 0, 60],
+    ['Roof panel', 'L', 0, null],
+  ])
+})
+
 test('titles tell percentages from amounts', () => {
   open(bulb)
   const titles = all('#minimalTable th').map(({ innerText }) => innerText.replaceAll(/\s+/g, ' ').trim())

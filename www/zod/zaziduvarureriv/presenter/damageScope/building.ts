@@ -3,7 +3,6 @@ import { reportFailure } from '../../../global/reportFailure.ts'
 import { findMessage, message } from '../../../global/zavInstance.ts'
 import { load, use } from '../../../modules.ts'
 import { browserData } from '../../model/browserData.ts'
-import { formattingHelper } from '../../util/formattingHelper.ts'
 import { createSearchBar, listenToSearch, searchField } from './filtering.ts'
 import { loadMissingParts } from './missingParts.ts'
 import { noEdits, showChanges } from './showing.ts'
@@ -71,7 +70,6 @@ export const building = {
     )
     use('zod.view.mainLayout').addTooltipEvents(element)
     listenToSearch()
-    damageScope.timeUnits = formattingHelper.getDefaultTimeUnitsLabel(false)
     for (const { create } of tables) damageScope[create]()
     damageScope.updatePositions()
   },

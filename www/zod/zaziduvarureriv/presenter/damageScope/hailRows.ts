@@ -37,7 +37,7 @@ export function unlistedPaintOf(position: RepairPosition): RepairPosition[] {
 }
 
 /** The stored values of the repair. */
-function valuesOfRepair(position: RepairPosition): Partial<RepairPosition> {
+export function valuesOfRepair(position: RepairPosition): Partial<RepairPosition> {
   const repair = positionsData.getPositionsAt(position).I ?? position
   const { time, price, manualWorkTime, prePressTime } = repair
   return isCountry('CH') ? valuesOfSwissRepair(repair) : { time, price, manualWorkTime, prePressTime }

@@ -3,6 +3,7 @@ import { isSet } from '../../../global/values.ts'
 import { colon, message } from '../../../global/zavInstance.ts'
 import type { FieldName } from '../../model/fields.ts'
 import { localizationData } from '../../model/localizationData.ts'
+import type { RepairPosition } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { positionFlagsHelper } from '../../util/positionFlagsHelper.ts'
@@ -94,10 +95,11 @@ function wearDetails({ wearAdditional, wearAge, wearMileage }: WorkingRow): stri
     .join(', ')
 }
 
-const timeWithUnit = (hours: number): string => `${formattingHelper.formatTimeUnits(hours)} ${damageScope.timeUnits}`
+const timeWithUnit = (hours: number): string =>
+  `${formattingHelper.formatTimeUnits(hours)} ${formattingHelper.getDefaultTimeUnitsLabel(false)}`
 
 /** Values that were entered instead of calculated have a star. */
-function hailTime({ price, time, manualWorkTime, prePressTime }: WorkingRow): string {
+export function hailTime({ price, time, manualWorkTime, prePressTime }: Partial<RepairPosition>): string {
   const isBy = (kind: number) => !isSet(manualWorkTime) || manualWorkTime === kind
   if (isSet(price) && isBy(2)) return `* ${formattingHelper.formatCurrency(price)} ${localizationData.currency}`
   if (isSet(time) && isBy(1)) return `* ${timeWithUnit(time)}`

@@ -120,7 +120,6 @@ interface State {
   hailLacquer: Record<string, number>
   pressPosMethod: Maybe<string | number>
   prePressPosMethod: Maybe<string | number>
-  timeUnits: string
   iconSize: number
   readonly TYPE_MATERIAL: 2
 }

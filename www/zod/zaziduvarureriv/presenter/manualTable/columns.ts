@@ -73,8 +73,15 @@ export function fieldsInCell(field: FieldName, { repairCode }: RepairPosition): 
   return hasFlatPrice ? [...fields, 'workFlatWithMaterial'] : fields
 }
 
+/** What dents cost is entered with them, since each method makes something else of a time or a price. The list only shows it. */
+export const isOfDents = ({ type, repairCode }: RepairPosition): boolean =>
+  type === inputTypes.HAIL_DAMAGE && repairCode === 'I'
+
+export const fieldsOf = (position: RepairPosition): readonly FieldName[] =>
+  isOfDents(position) ? ['processNameDamageScope', 'workNumber'] : manualTable.getDataPerRc(position.repairCode)
+
 export const fieldsInRow = (position: RepairPosition): FieldName[] =>
-  manualTable.getDataPerRc(position.repairCode).flatMap((field) => fieldsInCell(field, position))
+  fieldsOf(position).flatMap((field) => fieldsInCell(field, position))
 
 /** Of every kind of work. */
 export const fieldsInRows = (): FieldName[] =>

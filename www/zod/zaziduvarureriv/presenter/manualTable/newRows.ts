@@ -83,7 +83,7 @@ export const newRows = {
     // Of the former work only its name and number hold for the new one.
     const { processName, workPositionNumber } = changed
     const fresh: RepairPosition = controller().createNewManualPosition(code)
-    const empty: RepairPosition = { ...fresh, internalId, processName, workPositionNumber }
+    const empty: RepairPosition = { ...fresh, type: changed.type, internalId, processName, workPositionNumber }
     document.getElementById(rowId(internalId))!.replaceWith(createHtmlForRow(empty))
     // What the new work has no field for would count unseen: a quantity, too, that only the details of the former work show.
     for (const member of [...fieldsInRows().map((name) => commonFieldData[name].field), ...ownDeductions])

@@ -9,8 +9,10 @@ import { formattingHelper } from '../../util/formattingHelper.ts'
 import { inputHelper } from '../../util/inputHelper.ts'
 import { completeCell } from '../damageScope/columns.ts'
 import { canBeOpened } from '../damageScope/opening.ts'
+import { valuesOfRepair } from '../damageScope/hailRows.ts'
 import { nameCheckbox } from '../damageScope/rowCells.ts'
-import { fieldsInCell, titleOf, type Column, type ColumnName } from './columns.ts'
+import { hailTime } from '../damageScope/textCells.ts'
+import { fieldsInCell, fieldsOf, isOfDents, titleOf, type Column, type ColumnName } from './columns.ts'
 import { manualTable } from './types.ts'
 
 /** The ids of a row's inputs begin so. */
@@ -38,7 +40,7 @@ function createEditButton(position: RepairPosition): Markup {
       cssClass: browserData.touch ? 'btnFlat32' : 'btnFlat24',
       click: action(`manualTable.${name}`, id),
     })
-  const isMovable = !configurationData.readOnly && manualTable.getDataPerRc(position.repairCode).includes('workNumber')
+  const isMovable = !configurationData.readOnly && fieldsOf(position).includes('workNumber')
   return markup`<div class="centerTd">${inputHelper.createCheckboxButton(`zidAdDS_sel_${id}`, null, { inline: true, cssClass: 'zidAdDamageScopeButton' })}${canBeOpened(position) && button('btnEdit', 'vehicleRepair.lbl.positions.edit', 'editPosition')}${
     isMovable &&
     markup`<span class="minimal_moveBtns">${button('btnZidadManualTableUp', 'vehicleRepair.lbl.positions.moveUp', 'moveUp')}${button(
@@ -64,12 +66,8 @@ function createRepairCodeSelection({ internalId, repairCode }: RepairPosition): 
   })
 }
 
-const getInputObject = (
-  name: ColumnName,
-  { alternative }: Column,
-  { repairCode }: RepairPosition,
-): FieldName | undefined =>
-  manualTable.getDataPerRc(repairCode).find((field) => field === name || field === alternative)
+const getInputObject = (name: ColumnName, { alternative }: Column, position: RepairPosition): FieldName | undefined =>
+  fieldsOf(position).find((field) => field === name || field === alternative)
 
 function createInputs(field: FieldName, { withUnits }: Column, position: RepairPosition): Markup {
   const fields = fieldsInCell(field, position)
@@ -115,6 +113,10 @@ function fillCell(cell: HTMLElement, name: ColumnName, column: Column, position:
   if (name === 'repairCode') {
     setMarkup(cell, createRepairCodeSelection(position))
     return completeCell(cell, titleOf(name))
+  }
+  if (name === 'workTimeType' && isOfDents(position)) {
+    setMarkup(cell, markup`${hailTime(valuesOfRepair(position))}`)
+    return completeCell(cell, titleOf('workTime'))
   }
   const field = getInputObject(name, column, position)
   if (!field) return

@@ -2,9 +2,10 @@ import { message } from '../../../global/zavInstance.ts'
 import { use } from '../../../modules.ts'
 import { tellUser } from '../../controller/neighbours.ts'
 import { isEditable, storedPositionOf } from '../../controller/positionsController/copies.ts'
+import { inputTypes } from '../../enum/inputTypes.ts'
 import { browserData } from '../../model/browserData.ts'
 import { positionsData } from '../../model/positionsData.ts'
-import type { RepairPosition } from '../../model/records.ts'
+import type { Maybe, RepairPosition } from '../../model/records.ts'
 import { formattingHelper } from '../../util/formattingHelper.ts'
 import { findErrors } from './editing.ts'
 import { endSearch, showRows } from './filtering.ts'
@@ -44,6 +45,20 @@ export function showErrors(): void {
 const isRenamed = (position: RepairPosition): boolean =>
   !position.processNumber && position.processName !== storedPositionOf(position)?.processName
 
+const isHail = (position: Maybe<RepairPosition>): position is RepairPosition =>
+  position?.type === inputTypes.HAIL_DAMAGE
+
+/** Dents and their paint find each other by the description. */
+function renameTogether(): void {
+  for (const renamed of Object.values(manualTable.modifiedPositions).filter((own) => isHail(own) && isRenamed(own))) {
+    const stored = storedPositionOf(renamed)
+    for (const other of Object.values(stored ? positionsData.getPositionsAt(stored) : {}).filter(isHail)) {
+      const changed = manualTable.addToModifiedPosition(other)
+      if (!isRenamed(changed)) changed.processName = renamed.processName
+    }
+  }
+}
+
 function commit(positions: RepairPosition[]): void {
   const added = positions.filter((position) => !isEditable(position) || isRenamed(position))
   // All old names are free before a new one is taken.
@@ -62,6 +77,7 @@ export const saving = {
       showErrors()
       return false
     }
+    renameTogether()
     const edited = Object.values(manualTable.modifiedPositions)
     const positions = edited.filter(({ internalId }) => !isBlank(internalId!))
     commit(positions)
