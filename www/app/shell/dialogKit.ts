@@ -70,7 +70,11 @@ export class IonicDialogKit implements DialogKit {
       dialog.querySelector<HTMLElement>('[autofocus]')?.focus()
       options.afterOpen?.()
       const { signal } = options
-      const closeBySignal = () => void dialog.dismiss(signal?.reason)
+      function closeBySignal(): void {
+        // What comes next waits until the dialog is gone.
+        dialog.animated = false
+        void dialog.dismiss(signal?.reason)
+      }
       if (signal?.aborted) closeBySignal()
       else signal?.addEventListener('abort', closeBySignal, { once: true })
       const { data } = await dialog.onDidDismiss<Result>()

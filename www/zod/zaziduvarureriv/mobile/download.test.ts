@@ -173,6 +173,23 @@ it('finds its stored contracts whole after the app was killed at any moment of a
   expect([...names]).toEqual([before.contractName, 'Changed'])
 })
 
+it('has a whole contract or none after the app was killed at any moment of the first download', async () => {
+  const { partSelection, device } = service
+  await partSelection.saveContract(1)
+  const whole = [...device.files.folders.get('process_1')!.keys()].toSorted()
+  const found = new Set<number>()
+  for (let changes = 0; found.size < 2; changes += 1) {
+    await partSelection.purgeContract(1)
+    device.files.changesLeft = changes
+    await partSelection.saveContract(1).catch(() => {})
+    device.files.changesLeft = Infinity
+    await partSelection.mobileController.repairStore()
+    const contracts = await partSelection.getSavedContracts(true)
+    expect([...(device.files.folders.get('process_1')?.keys() ?? [])].toSorted()).toEqual(contracts.length ? whole : [])
+    found.add(contracts.length)
+  }
+})
+
 it('forgets a contract that was only half removed', async () => {
   await service.partSelection.saveContract(1)
   service.device.files.changesLeft = 3

@@ -7,6 +7,7 @@ import { claimContract } from './repairing.ts'
 import {
   contractFolder,
   deleteFilesForOffline,
+  getOfflineDirectories,
   newFolder,
   renameOfflineDirectory,
   saveDataForOffline,
@@ -26,6 +27,7 @@ interface ContractAnswer {
 
 const equipmentNumbers = (text: Maybe<string>): number[] => (text ? text.split(',').map(Number) : [])
 
+/** The file of the work comes last: without it a contract counts as incomplete, should the app be killed now. */
 async function saveAnswer(folder: string, answer: ContractAnswer): Promise<void> {
   const { info, costRatesData, contractData } = answer
   const languageCode = getLanguageCode()
@@ -36,10 +38,10 @@ async function saveAnswer(folder: string, answer: ContractAnswer): Promise<void>
     info: { ...info, equipments: equipmentNumbers(info.equipments), status: 'new', language: languageCode },
     [vehicleFile(languageCode)]: global.vehicleDependentData,
     costRatesData,
-    modifications: {},
     ...(Boolean(contractData) && { contractData }),
   }
   await together(Object.entries(files).map(([name, data]) => saveDataForOffline(folder, name, data)))
+  await saveDataForOffline(folder, 'modifications', {})
 }
 
 async function replaceStored(contractId: ContractId): Promise<void> {
@@ -49,8 +51,24 @@ async function replaceStored(contractId: ContractId): Promise<void> {
   await renameOfflineDirectory(newFolder(folder), folder)
 }
 
-async function download(contractId: ContractId, vehicleKeys: string[], task: AbortSignal): Promise<void> {
+/** Beside an older copy, which then gives its place to the complete one. */
+async function store(contractId: ContractId, answer: ContractAnswer, task: AbortSignal): Promise<void> {
   const folder = contractFolder(contractId)
+  const hasOlder = (await getOfflineDirectories('')).includes(folder)
+  const place = hasOlder ? newFolder(folder) : folder
+  try {
+    await inTurn(folder, async () => {
+      if (task.aborted) throw new RequestFailure(0, 'abort')
+      await saveAnswer(place, answer)
+      if (hasOlder) await replaceStored(contractId)
+    })
+  } catch (failure) {
+    await deleteFilesForOffline(place).catch(console.error)
+    throw failure
+  }
+}
+
+async function download(contractId: ContractId, vehicleKeys: string[], task: AbortSignal): Promise<void> {
   checkNotOpen(contractId)
   if (await hasUnsentWork(contractId)) await controller.uploadModifications(contractId)
   await controller.undoLateUploads(contractId)
@@ -63,36 +81,20 @@ async function download(contractId: ContractId, vehicleKeys: string[], task: Abo
   )
   const { vehicleKey, lastChangeGraphics } = answer.info
   if (!controller.isShown) controller.vehicleKey = vehicleKey
-  const steps: Promise<void>[] = []
   if (!answer.global.configurationData.manualMode && !vehicleKeys.includes(vehicleKey)) {
     vehicleKeys.push(vehicleKey)
-    steps.push(
-      controller.saveVehicleGraphicsForOffline(contractId, getGraphicsId(vehicleKey), false, lastChangeGraphics),
-    )
+    await controller.saveVehicleGraphicsForOffline(contractId, getGraphicsId(vehicleKey), false, lastChangeGraphics)
   }
-  await together([...steps, saveAnswer(newFolder(folder), answer)])
-  await inTurn(folder, async () => {
-    if (task.aborted) throw new RequestFailure(0, 'abort')
-    await replaceStored(contractId)
-  })
+  await store(contractId, answer, task)
 }
 
 const taskOf = (contractId: ContractId): string => `downloadProcess-${contractId}`
 
 /** The contract takes the place of an older copy only once it is complete, and never that of unsent work. */
 export async function saveContractForOffline(contractId: ContractId, vehicleKeys: string[]): Promise<void> {
-  const folder = newFolder(contractFolder(contractId))
   const task = new AbortController()
   taskRegistration.addTask(taskOf(contractId), task)
-  const downloadOrDrop = async (): Promise<void> => {
-    try {
-      await download(contractId, vehicleKeys, task.signal)
-    } catch (failure) {
-      await deleteFilesForOffline(folder).catch(console.error)
-      throw failure
-    }
-  }
-  await inTurn(taskOf(contractId), () => withClaim(claimContract(contractId), downloadOrDrop)).finally(() =>
-    taskRegistration.removeTask(taskOf(contractId), task),
-  )
+  await inTurn(taskOf(contractId), () =>
+    withClaim(claimContract(contractId), () => download(contractId, vehicleKeys, task.signal)),
+  ).finally(() => taskRegistration.removeTask(taskOf(contractId), task))
 }
