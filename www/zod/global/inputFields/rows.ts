@@ -31,7 +31,10 @@ export function rowsOf(host: FieldHost) {
     )}" data-isinvalid="false"> *</sup>`
   }
 
-  /** Opens a row. A label of null makes a row without visible label, as in tables; its marks work all the same. */
+  /**
+   * Opens a row. A label of null makes a row without visible label, as in tables; its marks work all the same. Without a text it belongs to
+   * no control, or that would lose its own name.
+   */
   function startInputRow(id: string, label?: Maybe<MessageString>, options: RowOptions = {}): Markup {
     const { mandatory, disabled, unit, labelClass, inputId = id } = options
     const hasLabel = isSet(label)
@@ -44,7 +47,7 @@ export function rowsOf(host: FieldHost) {
     const text = hasLabel && markup`${formatting().formatMessageEscaped(label)}${unit && ` (${unit})`}`
     return markup`<div id="${id}Row" class="${
       hasLabel ? classOf('ExtSelInputRow') : classOf('ExtSelInputRowNoLabel')
-    }"><label for="${inputId}" class="${labelClasses}"${flagAttribute('hidden', !hasLabel)}>${text}${createMandatoryIndicator(
+    }"><label${attribute('for', label ? inputId : null)} class="${labelClasses}"${flagAttribute('hidden', !hasLabel)}>${text}${createMandatoryIndicator(
       id,
       mandatory,
       disabled,

@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest'
+import { page } from 'vitest/browser'
 import { setMarkup, type Markup } from '../../../global/markup.ts'
 import { forgetModules, load } from '../../../modules.ts'
 import { browserData } from '../../model/browserData.ts'
@@ -93,7 +94,7 @@ describe('marks', () => {
   })
 })
 
-test('inputs show values in the format of the user, and texts as they are', () => {
+test('inputs show values in the format of the user, and texts as they are', async () => {
   show(inputHelper.createFloatInput('a', '*A <b>', { decimals: 2, value: 1234.5, unit: 'm/s' }))
   expect(element('a').value).toBe('1.234,50')
   expect(element('a').step).toBe('0.01')
@@ -101,6 +102,8 @@ test('inputs show values in the format of the user, and texts as they are', () =
   show(inputHelper.createIntegerInput('a', '', { value: 12345, mandatory: true, unit: 'km' }))
   expect(element('a').value).toBe('12345')
   expect(element('aRow').querySelector('label')!.className).toBe('zidAdExtSelLabel')
+  show(inputHelper.createButton('a', null, { text: '*Work it out' }))
+  await expect.element(page.getByRole('button', { name: 'Work it out' })).toBeVisible()
   show(inputHelper.createTextInput('a', null, { value: 'front "left"\n<i>&' }))
   expect(element('a').value).toBe('front "left" <i>&')
 })
