@@ -26,6 +26,19 @@ async function takeCostOf(item: Position): Promise<void> {
   request('caseStateAssessmentItem', 'PATCH', { parameters, body: edits({ repair_cost_total }) })
 }
 
+test('damage that was marked for a defect, but never calculated, is named on every device until it has a cost', async () => {
+  const defect = () => report().positions[0]!
+  const told = () => doubtsAboutPosition(store(), stored(), report(), defect())
+  request('caseStateAssessmentItemContract', 'GET', { parameters: parametersOf(defect()) })
+  const { id: own } = findContract(store(), defect().zav_contract_number)
+  expect(told(), 'nothing marked').toEqual([])
+  changeContract(store(), own, ({ positions }) => void positions.push(door('E', { lnr: 1 }), door('L', { lnr: 2 })))
+  expect(told()).toEqual([{ kind: 'outdated', changed: ['damage'] }])
+  await takeCostOf(defect())
+  expect(told().map(({ kind }) => kind)).not.toContain('outdated')
+  reportsIn(store()).set(id, newReport(schemes[0]!, 'en', relativeValueOf(stored())))
+})
+
 test('a defect that pays the way to the painter is out of date once another has a line of its own for that', async () => {
   const start = startOfContract(store(), { clientId: stored().client_id })
   const CalculationFactor = { vehicleTransferCost: 80 }

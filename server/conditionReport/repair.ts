@@ -251,12 +251,17 @@ function hasTyresOfOtherWear(record: CaseRecord, position: Position, contract: C
   return Boolean(position.dealer_proc_price_considered && isWrong && hasNewTyres)
 }
 
+/** Damage was marked, and no cost has come of it: the connection ended, or the calculation waited for an answer. Who wants none enters 0. */
+const lacksCost = (store: Store, position: Position): boolean =>
+  position.repair_cost_total === null && Boolean(existingContract(store, position)?.positions.length)
+
 /** What speaks against the amounts of a position. A repair cost that the user has typed is his, unless he has only rounded it. */
 export function doubtsAboutPosition(store: Store, record: CaseRecord, report: Report, position: Position): Doubt[] {
   const isOfCalculation = position.isCostCalculated || position.costBeforeRounding !== undefined
   const contract = isOfCalculation ? existingContract(store, position) : undefined
   return [
     ...(contract ? doubtsAboutCost(store, record, report, position, contract) : []),
+    ...(lacksCost(store, position) ? [{ kind: 'outdated' as const, changed: ['damage' as const] }] : []),
     ...doubtsAboutSource(store, record, report, position),
     ...(isLossOutdated(report, position) ? [{ kind: 'oldLoss' as const }] : []),
     ...(lacksPrice(position) ? [{ kind: 'noPrice' as const }] : []),
