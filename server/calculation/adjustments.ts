@@ -1,4 +1,10 @@
-/** What the rates add to whole sums or take off them. */
+/**
+ * What the rates add to whole sums or take off them.
+ *
+ * An Italian result takes from here only what changes parts and additional costs, and reckons it from its lines, before it adds the supplements
+ * to the paint time and takes off the discounts of its summary. So a share of the labour, the painting or the total is another amount there:
+ * give a new one a row in `italy/calculation.ts`, too, and a case for both countries in `calculate.test.ts`.
+ */
 import type { Contract } from '../offlineService/contract.ts'
 import {
   discount,
