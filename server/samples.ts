@@ -9,6 +9,7 @@ import { createInboxOrders } from './samples/inbox.ts'
 import { createJobs } from './samples/jobs.ts'
 import { createPrintConfigurations } from './samples/printConfigurations.ts'
 import { offices } from './samples/settings.ts'
+import { upgradeResults } from './results/olderEntries.ts'
 import { addCalculations, addClients, addVehicleData, upgradeContracts, upgradeJobs } from './samples/upgrade.ts'
 import { upgradePhotos } from './samples/upgradePhotos.ts'
 import { clients, createUsers } from './samples/users.ts'
@@ -47,6 +48,7 @@ export function fillWithSamples(store: Store): void {
   addDamageAreas(store, cases)
   upgradeContracts(store, contracts)
   addCalculations(store, cases, fill(store, 'contract', contracts))
+  upgradeResults(store)
   fill(store, 'costRateSet', createRateSets())
   fill(store, 'inboxOrder', createInboxOrders())
   fill(store, 'addressBookEntry', createAddressBook())

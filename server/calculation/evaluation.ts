@@ -10,7 +10,6 @@ import { caseOfContract, deductsTaxIn } from '../offlineService/toCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { profileOf, usualVatOf } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
-import { outdatedTypedValues } from '../results/typedValue.ts'
 import { outdatedValuesIn } from '../valuation/caseResults.ts'
 import { mileageShare, rounded, shareAt } from '../valuation/tables.ts'
 import { catalogueVehicleOf } from '../vehicleCatalogue/ofContract.ts'
@@ -80,7 +79,7 @@ export function replacementValueOf(
   const rate = (record && taxRateOf(record, 'replacement_value')) ?? valueRate(taxationOf(record), usualVatOf(contract))
   const assessed = assessedValueOf(record)
   const gross = assessed ?? estimatedValue(contract)
-  const outdated = record ? [...outdatedValuesIn(record), ...outdatedTypedValues(record)] : []
+  const outdated = record ? outdatedValuesIn(record) : []
   const ofCase = outdated.includes('replacement_value_gross')
     ? say(
         'the case’s replacement value, which is out of date',

@@ -75,10 +75,9 @@ export const outdatedNotice = (
 ): Content[] => noticesOf(repairSayings(record, contract, wanted), language)
 
 /** Stands where the excess of a calculation is told, unless it is that of the glass result. */
-export function claimNotice(record: CaseRecord | undefined, contract: Contract, language: Language): Content[] {
-  const isOfOtherCover = record && hasExcessOfOtherCover(record, contract)
+export function claimNotice(contract: Contract, language: Language): Content[] {
   const texts = [
-    ...(isOfOtherCover ? [repairTexts.otherCover] : []),
+    ...(hasExcessOfOtherCover(contract) ? [repairTexts.otherCover] : []),
     ...(hasExcessForGlass(contract) ? [otherGlassExcess] : []),
   ]
   return noticesOf(
@@ -129,6 +128,7 @@ const resultTexts = {
   oldLoss: lossesText,
   oldRepair: deductedRepairText,
   oldFigure: figuresText,
+  oldBid: figuresText,
 }
 
 /** Stands above values of which only the deducted costs are older. */
@@ -147,10 +147,12 @@ export function resultSayings(
   const { repair, others } = doubtsAboutTold(world.store, record, names)
   return [
     ...repair.map(repairSaying),
-    ...others.map(({ kind, amounts }) => ({
-      text: resultTexts[kind],
-      lists: [told.filter(({ amount }) => amounts.includes(amount))],
-    })),
+    ...others.flatMap(({ kind, amounts }) =>
+      // What has changed since an entry is the sender's to judge.
+      kind === 'changedSince'
+        ? []
+        : { text: resultTexts[kind], lists: [told.filter(({ amount }) => amounts.includes(amount))] },
+    ),
   ]
 }
 

@@ -8,28 +8,29 @@ import { priceOfBlock } from '../../www/app/valuation/priceBlocksFormula.ts'
 import type { Costs } from '../calculation/costs.ts'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { bidsIn, marketNames } from '../results/bids.ts'
+import { excessMembers } from '../offlineService/excess.ts'
 import { canHaveDeductible } from '../offlineService/deductible.ts'
 import { ownerDeductsTax } from '../offlineService/fromCase.ts'
 import { passages, table } from '../pdf/blocks.ts'
 import {
   countingContract,
-  excessMembers,
-  excessOffClaim,
   insuredIn,
-  isBeforeExcess,
+  isByHand,
   isClaimTold,
-  isTotalLoss,
   resultsIn,
   resultWithFlags,
   selectedContract,
 } from '../results/amounts.ts'
-import { deductionNames, isBettermentStatedIn, otherSumIn, shareNames } from '../results/repairByHand.ts'
+import { changedSince } from '../results/changedSince.ts'
+import { entryOf, isEntered } from '../results/entries.ts'
+import { deductionNames, excessOffClaim, isBettermentStatedIn } from '../results/repairByHand.ts'
 import { areDaysWithoutDamage } from '../results/vehicleFigures.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
 import { leftOutOfReplacementValue, sourceOf, valuesLessRepairIn } from '../valuation/caseResults.ts'
 import { bidNotices, noticesOf, resultSayings } from './outdatedNotice.ts'
 import { deductedRepair } from './valuation.ts'
+import type { Saying } from '../sayings.ts'
 import { joined, textOf, wordingOf, type AboutStored, type Wording } from './wording.ts'
 
 type Block = keyof CaseRecord['result']
@@ -176,6 +177,22 @@ const nameInNotice = (name: string): string =>
     .replace(/^On the /, 'Comment on the ')
     .replace(/^Zum /, 'Bemerkung zum ')
 
+const sinceText = {
+  en: 'Details have changed since this was entered: {0}. The results of the case say which.',
+  de: 'Seit der Eingabe haben sich Angaben geändert: {0}. Welche, steht in den Ergebnissen des Falls.',
+}
+
+/** For the sender of these results, or of all. */
+export function sinceSayings({ world, record }: Pick<AboutStored, 'world' | 'record'>, sent?: string[]): Saying[] {
+  const entries = changedSince(world.store, record).map(({ amount }) => amount)
+  const told = sent?.map(entryOf)
+  const names = Object.values<Figure[]>(figures)
+    .flat()
+    .filter(([, member]) => entries.includes(member) && (!told || told.includes(entryOf(member))))
+    .map(([, amount, en, de]) => ({ amount, en: nameInNotice(en), de: nameInNotice(de) }))
+  return names.length > 0 ? [{ text: sinceText, lists: [names] }] : []
+}
+
 function noticesFor(order: AboutStored, shown: Figure[]): Content[] {
   const told = shown.filter(([, member]) => isPrinted(order.record, member))
   const amounts = told.map(([, amount, en, de]) => ({ amount, en: nameInNotice(en), de: nameInNotice(de) }))
@@ -185,9 +202,8 @@ function noticesFor(order: AboutStored, shown: Figure[]): Content[] {
 const isOnlyStated = ({ appreciation, deductions }: Costs): boolean =>
   Boolean(appreciation) && !deductions?.some(({ kind }) => kind === 'appreciation')
 
-/** Entered under "with tax", too: who takes the money in place of a repair or another vehicle is paid none. */
-const isPaidUntaxed = (record: CaseRecord): boolean =>
-  isTotalLoss(record) ? record.by_hand?.paidOutLoss !== undefined : isClaimUntaxed(resultsIn(record, 'calculation'))
+/** Who takes the money in place of a repair or another vehicle is paid without tax. */
+const isPaidUntaxed = (record: CaseRecord): boolean => isClaimUntaxed(resultsIn(record, 'calculation'))
 
 /** It would stand there twice. */
 const isToldByNet = (record: CaseRecord, member: string, wanted: Figure[]): boolean =>
@@ -202,36 +218,18 @@ function nameOf({ world, record }: AboutStored, [, member, en, de]: Figure, { sa
   const english = isUntaxed ? en.replace('with tax', 'without tax') : en
   const german = isUntaxed ? de.replace('mit MwSt.', 'ohne MwSt.') : de
   const result = countingContract(world.store, record)?.result
-  const { costs_additional, costs_additional_zav } = record.result.calculation
-  // Beside an agreed repair cost, too, they mostly are those of the calculation.
-  const additional = costs_additional === costs_additional_zav ? selectedContract(world.store, record)?.result : result
-  if (member === 'costs_additional' && additional?.totalDiscount)
+  const isOwn = isByHand(record) && isEntered(record, 'costs_additional')
+  if (member === 'costs_additional' && !isOwn && selectedContract(world.store, record)?.result?.totalDiscount)
     return say(`${english} less the discount on the total`, `${german} abzüglich Rabatt auf die Summe`)
-  // An agreed claim may well be less by it.
-  const isStated = result ? isOnlyStated(result) : record.by_hand?.off && isBettermentStatedIn(world.store, record)
+  const isStated = result ? isOnlyStated(result) : isBettermentStatedIn(world.store, record)
   if (member === 'appreciation_net' && isStated) return say(`${english}, only stated`, `${german}, nur ausgewiesen`)
-  // It is off the amount that was taken over from the calculation, too.
-  const deducted = excessOffClaim(world.store, record)
-  const figuresOfRepair = resultsIn(record, 'calculation')
-  const isLess = deductionNames.some(
-    (name) => Number(figuresOfRepair[name]) > 0 && !(name === 'appreciation_net' && isStated),
-  )
-  const isOfRepair = Boolean(result || record.by_hand?.off)
-  const off = [
-    ...(isOfRepair && isLess ? [say('deductions', 'Abzügen')] : []),
-    ...(deducted ? [say(`an excess of ${money(deducted)}`, `${money(deducted)} Selbstbeteiligung`)] : []),
-  ].join(say(' and ', ' und '))
-  const terms = [
-    ...(off ? [say(`after ${off}`, `nach ${off}`)] : []),
-    ...(isBeforeExcess(world.store, record) ? [say('before the excess', 'vor Selbstbeteiligung')] : []),
-  ].join(say(' and ', ' und '))
-  if (/^claims_amount_(net|gross)$/.test(member) && terms) return say(`${english}, ${terms}`, `${german}, ${terms}`)
+  const excess = excessOffClaim(world.store, record)
+  if (/^claims_amount_(net|gross)$/.test(member) && excess)
+    return say(`${english}, after the excess of ${money(excess)}`, `${german}, nach ${money(excess)} Selbstbeteiligung`)
   if (member === 'duration_repair' && areDaysWithoutDamage(world.store, record))
     return say(`${english}, without earlier damage`, `${german}, ohne Vorschäden`)
-  // The offers are with tax. What somebody has typed may be either, unless the field asks for it with tax.
-  const isOffered = record.result.vehicle[member] === record.looked_up?.[member]
-  if (member === 'costs_rental_car' && (isOffered || ownerDeductsTax(record)))
-    return say(`${english} with tax`, `${german} mit MwSt.`)
+  // Then the field asks for it with tax.
+  if (member === 'costs_rental_car' && ownerDeductsTax(record)) return say(`${english} with tax`, `${german} mit MwSt.`)
   if (untaxedValues.includes(member) && taxationOf(record) === 'neutral')
     return say(english.replace(' with tax', ''), german.replace(' mit MwSt.', ''))
   return say(english, german)
@@ -294,20 +292,6 @@ export function summaryOf(order: PrintOrder): Content[] {
   )
 }
 
-/** An agreed repair cost stands below the amounts of a calculation that comes to another. */
-function remarksOnRepair(order: PrintOrder): Content[] {
-  const { record } = order
-  const { say, money } = wordingOf(order)
-  const shares = otherSumIn(record)
-  const isTold = [...shareNames, 'costs_repair_net'].every((member) => isPrinted(record, member))
-  if (shares === undefined || !isTold) return []
-  const remark = say(
-    `Entered as a whole. Spare parts, labour, paintwork, small parts and additional costs come to ${money(shares)} without tax.`,
-    `Als Gesamtbetrag erfasst. Ersatzteile, Arbeitslohn, Lackierung, Kleinersatzteile und Nebenkosten ergeben ${money(shares)} ohne MwSt.`,
-  )
-  return passages([[say('On the repair cost', 'Zu den Reparaturkosten'), remark]])
-}
-
 /** What is not in the values that the valuation has found. */
 function remarksOnValues(order: PrintOrder): Content[] {
   const { record } = order
@@ -326,7 +310,6 @@ export function resultsOf(order: PrintOrder): Content[] {
   return [
     ...tableOf(order, say('Settlement', 'Regulierung'), figures.general),
     ...tableOf(order, say('Repair', 'Reparatur'), figures.repair),
-    ...remarksOnRepair(order),
     ...tableOf(order, say('Value of the vehicle', 'Fahrzeugwert'), figures.valuation),
     ...remarksOnValues(order),
     ...tableOf(order, say('Further costs', 'Weitere Kosten'), figures.further),

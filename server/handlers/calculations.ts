@@ -13,7 +13,6 @@ import {
   addContract,
   changeContract,
   findContract,
-  followShare,
   recalculateContract,
   type Contract,
 } from '../offlineService/contracts.ts'
@@ -81,7 +80,6 @@ export function calculateCase(
   const contract = recalculateContract(call.world.store, before.id)
   // The record at hand is stored after this, over the one that the contract has written to.
   writeAmounts(call.world.store, record, calculation, contract)
-  followShare(call.world.store, record, before, contract)
   takeTimeUnits(calculation, contract)
   calculation.repair_wages = wagesFor(calculation, contract.costRateFactors)
   fillParameters(calculation, contract.costRateFactors, usualVatOf(contract))

@@ -20,14 +20,12 @@ import { losesPaint } from '../costRates/sharedPaint.ts'
 import { withOwnMethod, withOwnVat } from '../customerSettings.ts'
 import { Refusal } from '../handler.ts'
 import { withoutFormerRims } from '../sampleCar/fittedParts.ts'
-import { contractOfClaim, followExcess } from '../results/amounts.ts'
 import { passAmountsToCase } from '../results/takeCalculation.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { profileFor, profiles, usualVatOf, type ProfileName } from '../samples/profiles.ts'
 import type { ServerClient } from '../samples/users.ts'
 import type { Collection, Store } from '../store.ts'
 import type { Contract } from './contract.ts'
-import { deductibleOf } from './deductible.ts'
 import { followAdjustments } from './followAdjustments.ts'
 import { followOffers } from './followOffers.ts'
 import { followOrders } from './followOrders.ts'
@@ -276,16 +274,7 @@ export function recalculateContract(store: Store, id: unknown): Contract & { res
   const contract = { ...stored, result: calculate(stored), isResultObsolete: false }
   contractsOf(store).set(contract.id, contract)
   passAmountsToCase(store, contract)
-  if (contract.caseId && deductibleOf(contract)?.percent)
-    store
-      .collection<CaseRecord>('case')
-      .update(contract.caseId, (record) => followShare(store, record, stored, contract))
   return contract
-}
-
-/** An excess that is a share of the repair cost is that of the selected calculation. Another one, such as a copy of it, is a draft. */
-export function followShare(store: Store, record: CaseRecord, before: Contract, after: Contract): void {
-  if (contractOfClaim(store, record)?.id === after.id) followExcess(record, before, after)
 }
 
 /** Copies one of the company's sets into the contract. */

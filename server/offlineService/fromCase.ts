@@ -18,6 +18,7 @@ import { wornTread } from '../valuation/tables.ts'
 import { newTreadOf, rimSizeFor } from '../vehicleCatalogue/tyres.ts'
 import { changesBetween } from './changesBetween.ts'
 import { constructionTimeOf, unknownConstructionTime } from './constructionTime.ts'
+import { excessNamed } from './excess.ts'
 import type { Contract, ContractParty, ContractVehicle, PartyRole } from './contract.ts'
 
 export { ownerDeductsTax }
@@ -211,12 +212,15 @@ export function answerForCover({ admin_data: data }: CaseRecord, coverType: stri
 }
 
 /** The claim as a contract prints it. */
-export function claimOf({ admin_data: data, result }: CaseRecord) {
+export function claimOf(record: CaseRecord) {
+  const { admin_data: data, result } = record
+  const coverType = entryOf(covers, data.claim_type_id ?? '')
   return {
     claimNumber: textOf(data.claim_number),
     policyNumber: textOf(data.policy_number),
     dateOfLoss: dayOf(data.claim_date),
-    coverType: entryOf(covers, data.claim_type_id ?? ''),
+    coverType,
+    deductible: excessNamed(record, coverType),
     hasAssignment: answerIn(result.vehicle.notice_of_assignment),
   } satisfies Contract['insurance']
 }

@@ -39,6 +39,21 @@ export const originalOf = ({ id, copy_of }: Calculation): unknown => copy_of ?? 
 export const selectedCalculation = ({ calculations }: CaseRecord): Calculation | undefined =>
   calculations.calculations.find(({ id }) => id === calculations.selected)
 
+export const selectedContract = (store: Store, record: CaseRecord): Contract | undefined =>
+  existingContract(store, selectedCalculation(record))
+
+/**
+ * The one whose cover and excess hold for the case. Who goes on with a new calculation has selected that, which has no contract yet: then that of
+ * any other one counts, or of the one that was deleted to begin anew.
+ */
+export function contractOfClaim(store: Store, record: CaseRecord): Contract | undefined {
+  const contracts = store.collection<Contract>('contract')
+  const { calculations, deleted_contract_number: deleted } = record.calculations
+  const numbers = calculations.flatMap(({ zav_contract_number }) => zav_contract_number ?? [])
+  const others = (numbers.length > 0 ? numbers : [deleted]).flatMap((number) => contracts.get(String(number)) ?? [])
+  return selectedContract(store, record) ?? others.findLast(({ insurance }) => insurance.deductible) ?? others.at(-1)
+}
+
 /** The case's results have the amounts of the calculation that is selected now. */
 export function useCalculation(record: CaseRecord): Record<string, unknown> {
   const amounts = withAmountsOf(selectedCalculation(record), record.result.calculation)

@@ -1,10 +1,9 @@
 /** What the case of a calculation holds, for the papers of that. */
 import type { Content } from 'pdfmake'
-import { resultsOf } from '../calculation/resultTypes.ts'
 import { resultRows } from '../documents/results.ts'
 import { caseOfContract } from '../offlineService/toCase.ts'
 import type { SumRow } from '../pdf/blocks.ts'
-import { countingContract, selectedContract, withExcessOfResults } from '../results/amounts.ts'
+import { countingContract, selectedContract } from '../results/amounts.ts'
 import type { PrintJob } from './printProduct.ts'
 
 export interface Told {
@@ -30,14 +29,4 @@ export function isSelected({ store, contract }: PrintJob): boolean {
 export function hasEnteredAmounts(job: PrintJob): boolean {
   const record = caseOfContract(job.store, job.contract)
   return record !== undefined && isSelected(job) && !countingContract(job.store, record)
-}
-
-/** With the excess that only the results of the case name. */
-export function withDueExcess(job: PrintJob): PrintJob {
-  const record = caseOfContract(job.store, job.contract)
-  const contract = record ? withExcessOfResults(record, job.contract) : job.contract
-  if (contract === job.contract) return job
-  const results = resultsOf(contract)
-  const result = results.find(({ type }) => type === job.result?.type)
-  return { ...job, contract, results, result, costs: results[0]?.costs ?? job.costs }
 }

@@ -7,8 +7,8 @@ import { sayIn } from '../language.ts'
 import { caseOfContract } from '../offlineService/toCase.ts'
 import { paragraph, sums } from '../pdf/blocks.ts'
 import { repairOfThisDamage } from '../results/amounts.ts'
-import { hasEnteredAmounts, isSelected, toldResults, withDueExcess } from './caseResults.ts'
 import { noticesOfExcess, noticesOfRepair, otherCostIn, otherFlatPriceIn } from './notices.ts'
+import { hasEnteredAmounts, isSelected, toldResults } from './caseResults.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
 import { calculatedIn, lostIn, rowsOf, settlementTerms, type Term } from './settlementTerms.ts'
 
@@ -36,8 +36,7 @@ function noticesOf(job: PrintJob, terms: Term[]): Content[] {
 
 const signature = (name: string): Content => ({ text: `${'_'.repeat(36)}\n${name}`, lineHeight: 1.3 })
 
-function content(asked: PrintJob): Content[] {
-  const job = withDueExcess(asked)
+function content(job: PrintJob): Content[] {
   const { store, contract, language } = job
   const say = sayIn(language)
   const terms = settlementTerms(job)

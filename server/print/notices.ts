@@ -7,7 +7,7 @@ import { typedCostBeside } from '../conditionReport/repair.ts'
 import { claimNotice, noticesOf, repairNotice } from '../documents/outdatedNotice.ts'
 import type { Text } from '../language.ts'
 import { caseOfContract } from '../offlineService/toCase.ts'
-import { isTotalLoss, numberIn, otherExcessOfResults, resultsIn } from '../results/amounts.ts'
+import { isTotalLoss, numberIn, resultsIn } from '../results/amounts.ts'
 import { asTyped } from '../sayings.ts'
 import { hasEnteredAmounts } from './caseResults.ts'
 import type { PrintJob } from './printProduct.ts'
@@ -28,10 +28,6 @@ const texts = {
   claim: {
     en: 'The case goes by another claim amount: {0}.',
     de: 'Für den Fall gilt ein anderer Schadenbetrag: {0}.',
-  },
-  excess: {
-    en: 'The results of the case name another excess: {0}.',
-    de: 'In den Ergebnissen des Falls steht eine andere Selbstbeteiligung: {0}.',
   },
   flatPrice: {
     en: 'The flat amounts come to another total: {0} with tax.',
@@ -80,13 +76,8 @@ export const noticesOfRepair = (job: PrintJob): Content[] => [
 const hasExcessOfGlass = ({ contract, result }: PrintJob): boolean =>
   result?.type === 'glass' || (result?.type === 'spo' && isSettledAsGlass(contract))
 
-export function noticesOfExcess(job: PrintJob): Content[] {
-  const { store, contract, costs, language } = job
-  if (hasExcessOfGlass(job)) return []
-  const record = caseOfContract(store, contract)
-  const other = record && costs.deductible > 0 ? otherExcessOfResults(record, contract) : undefined
-  return [...otherAmount(job, texts.excess, other, costs.deductible), ...claimNotice(record, contract, language)]
-}
+export const noticesOfExcess = (job: PrintJob): Content[] =>
+  hasExcessOfGlass(job) ? [] : claimNotice(job.contract, job.language)
 
 function otherClaimIn(job: PrintJob): Content[] {
   const record = caseOfContract(job.store, job.contract)

@@ -26,7 +26,6 @@ import { heightOf, roomOn } from '../pdf/document.ts'
 import { photoPages, photoSheets } from '../pdf/photos.ts'
 import { agreedForDamage, agreedRows } from './agreedAmounts.ts'
 import { calculationContent } from './calculation.ts'
-import { withDueExcess } from './caseResults.ts'
 import { contractFacts } from './contractFacts.ts'
 import { depreciationContent } from './depreciation.ts'
 import { invoiceDayOf } from './invoiceDay.ts'
@@ -259,8 +258,7 @@ function insurersNote(asked: PrintJob): Content[] {
   const { insurance, parties } = asked.contract
   // What was agreed on and who insures stays in the contract, where nobody sees it any more.
   if (insurance.isInsuredEvent === false) return []
-  const due = withDueExcess(asked)
-  const job = { ...due, costs: due.result?.costs ?? due.costs }
+  const job = { ...asked, costs: asked.result?.costs ?? asked.costs }
   const isStated = job.costs.deductible ? insurance.showsDeductibleInInvoice : parties.insurer
   const agreed = agreedRows(job, agreedForDamage).map(({ name, amount }) => `${name}: ${amount}`)
   const notes = [...(isStated ? leftToCustomer(job) : []), ...agreed]

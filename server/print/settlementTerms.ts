@@ -9,7 +9,7 @@ import { deductibleOf } from '../offlineService/deductible.ts'
 import { partyIn } from '../offlineService/fromCase.ts'
 import { caseOfContract, deductsTaxIn } from '../offlineService/toCase.ts'
 import type { SumRow } from '../pdf/blocks.ts'
-import { excessMembers, isTotalLoss, lossIn, numberIn } from '../results/amounts.ts'
+import { isTotalLoss, lossIn, numberIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { agreedForDamage, agreedRows } from './agreedAmounts.ts'
 import { hasEnteredAmounts, toldResults } from './caseResults.ts'
@@ -83,11 +83,7 @@ function enteredAmount(job: PrintJob, name: 'costs_repair' | 'claims_amount', is
   return wanted.filter((side) => rowsOf(job, [side]).length > 0).slice(0, 1)
 }
 
-/** It is after the excess, which is only named beside it. */
-function enteredClaim(job: PrintJob): Term[] {
-  const claim = enteredAmount(job, 'claims_amount', untaxedIn(job) !== undefined)
-  return claim.length > 0 ? [...excessRow(job), ...claim] : []
-}
+const enteredClaim = (job: PrintJob): Term[] => enteredAmount(job, 'claims_amount', untaxedIn(job) !== undefined)
 
 /** By the chosen result, unless that is about the glass while more is damaged. */
 export function calculatedIn({ contract, costs, result }: PrintJob): { costs: Costs; name?: Text } {
@@ -109,9 +105,9 @@ function repairTerms(job: PrintJob): Term[] {
 
 /** Value less salvage value, and what is left of that. */
 function lossLeft(job: PrintJob, record: CaseRecord): SumRow[] {
-  const gross = lossIn(record, 'gross')
-  if (gross === undefined) return excessRow(job)
-  const net = lossIn(record, 'net') ?? gross
+  const loss = lossIn(record)
+  if (!loss) return excessRow(job)
+  const { net, gross } = loss
   const deductible = excessOf(deductibleOf(job.contract), gross)
   const claim = claimOf({ net, tax: cents(gross - net), gross }, deductible)
   return calculatedClaim(job, { ...job.costs, deductions: [], deductible, claim })
@@ -120,12 +116,12 @@ function lossLeft(job: PrintJob, record: CaseRecord): SumRow[] {
 function lossTerms(job: PrintJob, record: CaseRecord): Term[] {
   const hasValue = numberIn(record.result.valuation.replacement_value_gross) !== undefined
   const value = hasValue ? ['replacement_value_gross', 'replacement_value_tax_type'] : []
-  const loss = lossIn(record, 'gross')
+  const loss = lossIn(record)
   const entered = enteredClaim(job)
   return [
     ...value,
     'price_salvage_gross',
-    ...(loss === undefined ? [] : [rowIn(job, texts.loss, loss)]),
+    ...(loss ? [rowIn(job, texts.loss, loss.gross)] : []),
     ...(entered.length > 0 ? entered : lossLeft(job, record)),
   ]
 }
@@ -161,13 +157,6 @@ function termsBeside(job: PrintJob): Term[] {
 }
 
 export function settlementTerms(job: PrintJob): Term[] {
-  const { contract } = job
   const lost = lostIn(job)
-  return [
-    ...(lost ? lossTerms(job, lost) : repairTerms(job)),
-    // Several that the results name: nobody has said yet which one is due.
-    ...(deductibleOf(contract) || contract.insurance.coverType === '0' ? [] : excessMembers),
-    ...termsBeside(job),
-    ...agreedRows(job, agreedForDamage),
-  ]
+  return [...(lost ? lossTerms(job, lost) : repairTerms(job)), ...termsBeside(job), ...agreedRows(job, agreedForDamage)]
 }

@@ -1,12 +1,12 @@
 /** The bids for a damaged vehicle, what speaks against them, and whether the salvage value is one of them. */
 import { isDeepStrictEqual } from 'node:util'
-import { flawsOf, highestBeside } from '../../www/app/salvage/bidFlawsFormula.ts'
+import { flawsOf } from '../../www/app/salvage/bidFlawsFormula.ts'
 import { shortKeyOf, type MarketId } from '../../www/app/salvage/marketsFormula.ts'
 import { numberIn } from '../../www/app/results/taxationFormula.ts'
 import { mileageIn, repairCostIn } from '../../www/app/salvage/offerFormula.ts'
 import type { BidRecord, MarketRecord, OfferedVehicle, SalvageRecord } from '../../www/app/salvage/records.ts'
 import { earlierDamageIn } from '../../www/app/vehicle/damageAreas/earlierDamageFormula.ts'
-import { isSameOrRounded, percentOf } from '../calculation/money.ts'
+import { percentOf } from '../calculation/money.ts'
 import { vehicleName } from '../documents/caseFacts.ts'
 import { textOf } from '../documents/wording.ts'
 import type { WrittenLanguage } from '../language.ts'
@@ -14,7 +14,6 @@ import { dayOf } from '../offlineService/fromCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { bodiesOf, entriesIn, titleOf } from '../valuation/bodies.ts'
 import { lastResultsOf } from '../valuation/caseResults.ts'
-import { passedBidsIn } from './estimatedSalvage.ts'
 
 export const marketNames: Record<MarketId, Record<WrittenLanguage, string>> = {
   cartv: { en: 'CarTV', de: 'CarTV' },
@@ -150,33 +149,14 @@ export const bidsIn = (record: CaseRecord): BidRecord[] =>
 export const favouriteOf = (record: CaseRecord): BidRecord | undefined =>
   bidsIn(record).find(({ id }) => id === record.salvage.bids_selected)
 
-/** Whether the salvage value is this bid, or was rounded from it. */
-export const isFromBid = ({ result }: CaseRecord, { amount }: BidRecord): boolean =>
-  isSameOrRounded(numberIn(result.vehicle.price_salvage_gross), amount, 100)
-
-/** Where no bid is chosen, somebody may have typed the amount of one into the results. */
-export const bidsBehindValue = (record: CaseRecord): BidRecord[] => {
+/** The chosen one, while the salvage value is its amount. */
+export function bidBehindValue(record: CaseRecord): BidRecord | undefined {
   const favourite = favouriteOf(record)
-  return (favourite ? [favourite] : bidsIn(record)).filter((bid) => isFromBid(record, bid))
+  return favourite && favourite.amount === numberIn(record.result.vehicle.price_salvage_gross) ? favourite : undefined
 }
 
-/** Any other was estimated, or is that of a buyer whom the case doesn't know. */
-export const isOfBid = (record: CaseRecord): boolean => bidsBehindValue(record).length > 0
-
-/** The salvage value is still that of a bid which may not be had any more. */
+/** The salvage value is that of a bid which may not be had any more. */
 export function isSalvageValueOutdated(record: CaseRecord): boolean {
-  const bids = bidsBehindValue(record)
-  const value = numberIn(record.result.vehicle.price_salvage_gross)
-  if (bids.length === 0) return value !== undefined && value === record.value_of_former_bid
-  return bids.every((bid) => flawsOf(bid).length > 0)
-}
-
-/** The salvage value is that of a bid that holds, and since it was chosen or entered there is a higher one. */
-export function hasHigherBidCome(record: CaseRecord): boolean {
-  const holding = bidsBehindValue(record).filter((bid) => flawsOf(bid).length === 0)
-  const behind = holding.toSorted((one, other) => Number(other.amount) - Number(one.amount))[0]
-  const passed = passedBidsIn(record)
-  if (!behind || !passed) return false
-  const others = bidsIn(record).filter(({ id = '' }) => !passed.includes(id))
-  return highestBeside(behind, others) !== undefined
+  const bid = bidBehindValue(record)
+  return bid !== undefined && flawsOf(bid).length > 0
 }

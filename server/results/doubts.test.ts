@@ -312,9 +312,6 @@ test('an excess that was entered for another kind of cover is named until the re
   expect(kindsAfter('30')).toContain('otherCover')
   expect(kindsAfter('30', { deductible_partialcoverage: 500 })).not.toContain('otherCover')
   expect(kindsAfter('20'), 'comprehensive again').not.toContain('otherCover')
-  change(({ insurance }) => (insurance.deductible = { percent: 10 }))
-  expect(kindsAfter('30')).toContain('otherCover')
-  expect(kindsAfter('30', { deductible_percentage: 10 })).not.toContain('otherCover')
 })
 
 test('rates that are meant for another insurer are named, unless those of a body shop have taken their place', () => {
@@ -446,18 +443,4 @@ test('an excess that the rates waive for stone chips is named where the repair i
   change(({ insurance }) => delete insurance.deductible)
   recalculateContract(store, contract.id)
   expect(doubts(), 'no excess').toEqual([])
-  cases().update(contract.caseId!, ({ result }) => (result.vehicle.deductible_partialcoverage = 150))
-  expect(doubts(), 'one that only the results name').toEqual([{ kind: 'glassExcess' }])
-  const { gross } = findContract(store, contract.id).result!
-  const kindsByHand = (claim: number): unknown[] => {
-    cases().update(contract.caseId!, (record) => {
-      record.calculation_values_source = 'MANUAL'
-      Object.assign(record.result.calculation, { costs_repair_gross: gross, claims_amount_gross: claim })
-    })
-    return doubts().map(({ kind }) => kind)
-  }
-  expect(kindsByHand(gross - 20), 'the right claim was entered').toEqual([])
-  expect(kindsByHand(gross), 'copied from the calculation').toEqual(['glassExcess'])
-  const record = cases().get(contract.caseId!)!
-  expect(doubtsAboutTold(store, record, ['claims_amount_gross']).repair, 'on paper').toEqual([{ kind: 'glassExcess' }])
 })

@@ -2,13 +2,14 @@
 import { takenIn } from '../../www/app/calculation/bodyShopOptionsFormula.ts'
 import type { ChoiceDoubt, ClaimDoubt, Doubt } from '../../www/app/calculation/doubts.ts'
 import { holdsCalculated, holdsCalculatedClaim } from '../../www/app/results/repairAmountsFormula.ts'
-import { higherBid, isClaimUntaxed, twinFields } from '../../www/app/results/resultsFormula.ts'
-import { isInputTaxOpen } from '../../www/app/results/taxationFormula.ts'
+import { isClaimUntaxed, twinFields } from '../../www/app/results/resultsFormula.ts'
+import { isInputTaxOpen, memberNamesOf } from '../../www/app/results/taxationFormula.ts'
 import { earlierDamageIn } from '../../www/app/vehicle/damageAreas/earlierDamageFormula.ts'
 import { standardCostsOf } from '../calculation/calculate.ts'
+import { figuresSince } from '../calculation/depreciationData.ts'
 import { glassCostsOf, hasExcessForGlass, isGlassAlone } from '../calculation/glass.ts'
 import { optimisedCostsOf } from '../calculation/optimisation.ts'
-import { hasHigherBidCome } from './bids.ts'
+import { isSalvageValueOutdated } from './bids.ts'
 import { isPaidAsFormerShop } from '../costRates/formerShop.ts'
 import { garageOfFormerShop, garagesOfOtherInsurer, insurerOfSet } from '../costRates/repairerRates.ts'
 import { hasTypedRatesOfFormerShop } from '../costRates/typedRates.ts'
@@ -18,39 +19,31 @@ import { deductibleOf } from '../offlineService/deductible.ts'
 import { existingContract, originalOf } from '../offlineService/toCase.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
+import { outdatedValuesIn, valuesFoundIn, valuesLessRepairIn } from '../valuation/caseResults.ts'
+import { decreasesByOldLosses, deductsOldLosses, deductsOldRepair, findingsOf } from '../valuation/deductedCosts.ts'
 import { goesByAlternatives, goesByGlass } from '../web/conversations.ts'
-import {
-  countingContract,
-  excessesNamed,
-  isByHand,
-  numberIn,
-  selectedContract,
-  withExcessOfResults,
-} from './amounts.ts'
-import { isClaimOfLoss } from './claimOfLoss.ts'
-import { outdatedComments } from './comments.ts'
-import { outdatedDecision } from './decision.ts'
-import { outdatedJudgements } from './judged.ts'
+import { countingContract, isByHand, isClaimTold, selectedContract, selectedWithDepreciation } from './amounts.ts'
+import { amountsBy, changedSince } from './changedSince.ts'
+import { entryOf, isEntered } from './entries.ts'
 import { doubtsAboutCalculation, doubtsAboutParts } from './repairDoubts.ts'
-import { workedOut, type ResultDoubt, type WorkedOut } from './workedOut.ts'
 
 export { doubtsAboutCalculation } from './repairDoubts.ts'
 
-/** Unless the results of the case name the same for the kind of cover that it has by now. */
-export function hasExcessOfOtherCover(record: CaseRecord, contract: Contract): boolean {
-  const { amount, percent, ofCover = contract.insurance.coverType } = deductibleOf(contract) ?? {}
-  if (ofCover === contract.insurance.coverType) return false
-  return amount === undefined
-    ? numberIn(record.result.vehicle.deductible_percentage) !== percent
-    : !excessesNamed(record, contract).includes(amount)
+type ResultDoubt = Doubt<'oldValue' | 'oldLoss' | 'oldRepair' | 'oldFigure' | 'oldBid' | 'changedSince'> & {
+  amounts: string[]
+}
+
+export function hasExcessOfOtherCover(contract: Contract): boolean {
+  const { ofCover = contract.insurance.coverType } = deductibleOf(contract) ?? {}
+  return ofCover !== contract.insurance.coverType
 }
 
 /** About what is paid of a repair that holds. */
 function doubtsAboutClaim(record: CaseRecord, contract: Contract | undefined): Doubt<ClaimDoubt>[] {
   if (!contract) return []
   const found = {
-    otherCover: hasExcessOfOtherCover(record, contract),
-    glassExcess: hasExcessForGlass(withExcessOfResults(record, contract)),
+    otherCover: hasExcessOfOtherCover(contract),
+    glassExcess: hasExcessForGlass(contract),
     openInputTax: Boolean(contract.result?.gross) && isInputTaxOpen(record),
   }
   return (['otherCover', 'glassExcess', 'openInputTax'] as const).flatMap((kind) => (found[kind] ? { kind } : []))
@@ -76,7 +69,7 @@ const lacksGlassRates = (store: Store, record: CaseRecord, contract: Contract): 
   isGlassAlone(contract) &&
   // An Italian case differs by its times, too, whatever the rates are.
   glassCostsOf(contract).gross !== standardCostsOf(contract).gross &&
-  !hasExcessForGlass(withExcessOfResults(record, contract))
+  !hasExcessForGlass(contract)
 
 /** The case has another result than the one by which the repair is settled on the web. */
 const doubtsAboutChoice = (store: Store, record: CaseRecord, contract: Contract): Doubt<ChoiceDoubt>[] => [
@@ -129,36 +122,45 @@ export function doubtsIn(store: Store, record: CaseRecord, calculation: Calculat
   ]
 }
 
-const resultDoubts: ResultDoubt[] = ['oldValue', 'oldLoss', 'oldRepair', 'oldFigure']
-
-/** Of what the case's results hold: values that the valuation has found, and other figures that were worked out. */
-export function doubtsAboutResults(store: Store, record: CaseRecord): (Doubt<ResultDoubt> & { amounts: string[] })[] {
-  const found = Object.values<WorkedOut>(workedOut).map(({ doubt = 'oldFigure', outdatedIn }) => ({
-    doubt,
-    amounts: outdatedIn?.(record, store) ?? [],
-  }))
-  found.push({
-    doubt: 'oldFigure',
-    amounts: [
-      ...outdatedDecision(record),
-      ...outdatedJudgements(record),
-      ...outdatedComments(record),
-      ...(hasHigherBidCome(record) ? [higherBid] : []),
-    ],
-  })
-  return resultDoubts.flatMap((kind) => {
-    const amounts = new Set(found.flatMap((figure) => (figure.doubt === kind ? figure.amounts : [])))
-    return amounts.size > 0 ? { kind, amounts: [...amounts] } : []
-  })
+/** Values that the valuation has found, where it would find others by now. */
+const doubtsAboutValues = (store: Store, record: CaseRecord): ResultDoubt[] => {
+  const found = findingsOf(record, store)
+  const kinds = {
+    oldValue: outdatedValuesIn(record),
+    oldLoss: decreasesByOldLosses(record, store, found)
+      ? valuesFoundIn(record)
+      : deductsOldLosses(record, store, found)
+        ? valuesLessRepairIn(record)
+        : [],
+    oldRepair: deductsOldRepair(record, store) ? valuesLessRepairIn(record) : [],
+  }
+  return (['oldValue', 'oldLoss', 'oldRepair'] as const).flatMap((kind) =>
+    kinds[kind].length > 0 ? { kind, amounts: kinds[kind] } : [],
+  )
 }
 
-const valueOfLoss = /^(replacement_value|price_salvage)_(net|gross)$/
+/** The web has worked it out from figures that have changed, where it is to be worked out again. */
+function isDiminutionOutdated(store: Store, record: CaseRecord): boolean {
+  const contract = isEntered(record, 'reduced_market_value') ? undefined : selectedWithDepreciation(store, record)
+  return (
+    contract !== undefined &&
+    isClaimTold(record, 'reduced_market_value') &&
+    Boolean(figuresSince(store, contract, 'en'))
+  )
+}
 
-/** The claim for a lost vehicle, where its reader doesn't see that the value behind it is out of date. */
-function claimOfOldValue(record: CaseRecord, told: string[], outdated: string[]): string[] {
-  const isBehind = (name: string): boolean => valueOfLoss.test(name)
-  if (!outdated.some(isBehind) || told.some(isBehind) || !isClaimOfLoss(record)) return []
-  return told.filter((name) => name.startsWith('claims_amount') && !outdated.includes(name))
+/** What speaks against the results: those that have to be worked out again, and what has changed since others were entered. */
+export function doubtsAboutResults(store: Store, record: CaseRecord): ResultDoubt[] {
+  return [
+    ...doubtsAboutValues(store, record),
+    ...(isDiminutionOutdated(store, record) ? [{ kind: 'oldFigure' as const, amounts: ['reduced_market_value'] }] : []),
+    ...(isSalvageValueOutdated(record) ? [{ kind: 'oldBid' as const, amounts: memberNamesOf('price_salvage') }] : []),
+    ...changedSince(store, record).map((since) => ({
+      kind: 'changedSince' as const,
+      amounts: amountsBy(record, entryOf(since.amount)),
+      since,
+    })),
+  ]
 }
 
 /** To be told to whoever sends these results, and not to his reader, who knows no other ones. */
@@ -183,13 +185,7 @@ export function doubtsAboutTold(store: Store, record: CaseRecord, told: string[]
       ? doubtsAboutClaim(record, claimed).filter(({ kind }) => kind !== 'openInputTax' || !isAnswered)
       : []),
   ]
-  const found = told.length > 0 ? doubtsAboutResults(store, record) : []
-  const claim = claimOfOldValue(
-    record,
-    told,
-    found.flatMap(({ amounts }) => amounts),
-  )
-  const others = [...found, { kind: 'oldFigure' as const, amounts: claim }].flatMap((doubt) => {
+  const others = (told.length > 0 ? doubtsAboutResults(store, record) : []).flatMap((doubt) => {
     const amounts = doubt.amounts.filter((amount) => told.includes(amount))
     return amounts.length > 0 ? { ...doubt, amounts } : []
   })

@@ -1,78 +1,43 @@
-/** A repair cost that somebody has entered in place of the calculated one, the amounts that it is the sum of, and what its deductions leave. */
-import { withoutLook, withOwnAmounts } from '../../www/app/results/repairAmountsFormula.ts'
-import { memberOf } from '../../www/app/results/resultsFormula.ts'
-import { memberNamesOf, membersOf, taxRateOf } from '../../www/app/results/taxationFormula.ts'
-import { taxedFrom } from '../../www/shared/taxFormula.ts'
+/**
+ * Repair cost and claim by hand: what somebody has entered counts in place of the calculated amount, and all else goes on being worked out.
+ */
+import { memberOf, type ResultBlock } from '../../www/app/results/resultsFormula.ts'
+import { memberNamesOf, membersOf, taxRateOf, withTyped } from '../../www/app/results/taxationFormula.ts'
+import { taxedFrom, type Taxed } from '../../www/shared/taxFormula.ts'
+import { excessOf } from '../calculation/calculate.ts'
 import { isBettermentStated } from '../calculation/deductions.ts'
 import { cents, sum } from '../calculation/money.ts'
+import { deductibleOf } from '../offlineService/deductible.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
-import { contractOfClaim, isByHand, numberIn } from './amounts.ts'
+import { contractOfClaim, insuredIn, isByHand, isTotalLoss, lossIn, numberIn, selectedContract } from './amounts.ts'
+import { isEntered } from './entries.ts'
+
+type Sides = Partial<Taxed>
 
 export const repairOf = ({ result }: CaseRecord, name: string): number | undefined => numberIn(result.calculation[name])
-
-/** With tax or without. `suffix`: "_zav" for the calculated one. */
-export const sideOfRepair = (
-  record: CaseRecord,
-  block: 'costs_repair' | 'claims_amount',
-  side: 'net' | 'gross',
-  suffix = '',
-): number | undefined => repairOf(record, `${memberOf(block, side)}${suffix}`)
 
 export const repairNames = memberNamesOf('costs_repair')
 export const claimNames = memberNamesOf('claims_amount')
 
 /** Together they are the repair cost without tax. */
 export const shareNames = ['costs_parts', 'costs_labor', 'costs_paint', 'costs_additional']
-
 export const deductionNames = ['costs_appreciation', 'appreciation_net', 'costs_previous_damage']
-
-export const isUnset = (record: CaseRecord, names: string[]): boolean =>
-  names.every((name) => repairOf(record, name) === undefined)
 
 const sumOf = (record: CaseRecord, names: string[]): number => sum(names.map((name) => repairOf(record, name) ?? 0))
 
-/** To be called when the amounts of the calculation count again. */
-export function endByHand(record: CaseRecord): void {
-  const { calculation } = record.result
-  record.result.calculation = withoutLook(calculation)
-  if (record.result.calculation !== calculation) delete record.by_hand
-}
+const calculatedSides = (record: CaseRecord, block: ResultBlock): Sides => ({
+  net: repairOf(record, `${memberOf(block, 'net')}_zav`),
+  tax: repairOf(record, `${memberOf(block, 'tax')}_zav`),
+  gross: repairOf(record, `${memberOf(block, 'gross')}_zav`),
+})
 
-export function startByHand({ result }: CaseRecord): void {
-  Object.assign(result.calculation, withOwnAmounts(result.calculation))
-}
-
-/** In percent, as the repair cost has it: a calculation can have another rate than its case. */
-function repairRateIn(record: CaseRecord): number | undefined {
-  const [net, gross] = [repairOf(record, 'costs_repair_net'), repairOf(record, 'costs_repair_gross')]
-  const usual = taxRateOf(record, 'costs_repair')
-  if (!net || gross === undefined) return usual
-  const shown = (gross / net - 1) * 100
-  const isRate = (rate: number | undefined): boolean =>
-    rate !== undefined && taxedFrom('net', net, rate).gross === gross
-  return [usual, Number(shown.toFixed(1))].find(isRate) ?? shown
-}
-
-/** Whoever enters a cost of its own, such as an agreed one, keeps it. */
-export function followShares(record: CaseRecord, before: CaseRecord, edited: string[]): void {
-  const isSum = isUnset(before, repairNames) || repairOf(before, 'costs_repair_net') === sumOf(before, shareNames)
-  const isShareEdited = edited.some((name) => shareNames.includes(name))
-  if (!isSum || !isShareEdited || edited.some((name) => repairNames.includes(name))) return
-  const [usual, usualBefore] = [taxRateOf(record, 'costs_repair'), taxRateOf(before, 'costs_repair')]
-  const rate = usual === usualBefore ? repairRateIn(before) : (usual ?? repairRateIn(before))
-  if (rate === undefined) return
-  const isEmpty = shareNames.every((name) => repairOf(record, name) === undefined)
-  Object.assign(
-    record.result.calculation,
-    membersOf('costs_repair', isEmpty ? {} : taxedFrom('net', sumOf(record, shareNames), rate)),
-  )
-}
-
-/** What the amounts come to that a repair cost of its own is not the sum of. */
-export function otherSumIn(record: CaseRecord): number | undefined {
-  const [cost, shares] = [repairOf(record, 'costs_repair_net'), sumOf(record, shareNames)]
-  return isByHand(record) && cost !== undefined && shares !== 0 && shares !== cost ? shares : undefined
+/** What the repair costs until somebody enters that as a whole: the sum of its amounts. */
+function repairCostIn(record: CaseRecord): Sides {
+  if (!shareNames.some((name) => isEntered(record, name))) return calculatedSides(record, 'costs_repair')
+  if (shareNames.every((name) => repairOf(record, name) === undefined)) return {}
+  const [net, rate] = [sumOf(record, shareNames), taxRateOf(record, 'costs_repair')]
+  return rate === undefined ? { net } : taxedFrom('net', net, rate)
 }
 
 /** Whether a betterment is only named, and not taken off the claim. */
@@ -81,8 +46,9 @@ export function isBettermentStatedIn(store: Store, record: CaseRecord): boolean 
   return contract !== undefined && isBettermentStated(contract.costRateFactors)
 }
 
-/** The repair cost after its deductions. */
-export function coveredIn(store: Store, record: CaseRecord): { net: number; gross: number } | undefined {
+/** What there is to pay for, before the excess: the repair less its deductions, or what is lost with the vehicle. */
+export function claimedIn(store: Store, record: CaseRecord): Record<'net' | 'gross', number> | undefined {
+  if (isTotalLoss(record)) return lossIn(record)
   const [net, gross] = [repairOf(record, 'costs_repair_net'), repairOf(record, 'costs_repair_gross')]
   if (net === undefined || gross === undefined) return undefined
   const isStated = isBettermentStatedIn(store, record)
@@ -90,7 +56,53 @@ export function coveredIn(store: Store, record: CaseRecord): { net: number; gros
     record,
     deductionNames.filter((name) => !isStated || name !== 'appreciation_net'),
   )
-  const rate = repairRateIn(record)
-  if (deducted === 0 || rate === undefined) return { net, gross }
-  return taxedFrom('net', Math.max(0, cents(net - deducted)), rate)
+  // They are taxed as the repair is.
+  const left = Math.max(0, cents(net - deducted))
+  return { net: left, gross: net ? cents((gross * left) / net) : gross }
+}
+
+/** What the owner pays himself. */
+export function excessIn(store: Store, record: CaseRecord): number {
+  return excessOf(deductibleOf(insuredIn(store, record)), claimedIn(store, record)?.gross ?? 0)
+}
+
+/** The claim is always what the excess leaves, also one that was entered. */
+export const excessOffClaim = (store: Store, record: CaseRecord): number =>
+  isByHand(record) ? excessIn(store, record) : (selectedContract(store, record)?.result?.deductible ?? 0)
+
+function claimIn(store: Store, record: CaseRecord): Sides {
+  const isCalculated = !['costs_repair', ...shareNames, ...deductionNames].some((name) => isEntered(record, name))
+  if (isCalculated && !isTotalLoss(record)) return calculatedSides(record, 'claims_amount')
+  const claimed = claimedIn(store, record)
+  if (!claimed) return {}
+  const excess = excessIn(store, record)
+  const [net, gross] = [claimed.net, claimed.gross].map((side) => Math.max(0, cents(side - excess))) as [number, number]
+  return { net, tax: cents(gross - net), gross }
+}
+
+/** What an entry would be without it, by the names of its members. */
+export const unentered: Partial<Record<string, (store: Store, record: CaseRecord) => Sides>> = {
+  costs_repair: (_store, record) => repairCostIn(record),
+  claims_amount: claimIn,
+}
+
+const singles = [
+  'costs_parts',
+  'costs_labor',
+  'costs_paint',
+  'costs_additional',
+  'replacement_parts_tax',
+  ...deductionNames,
+]
+
+/** Works out what nobody has entered. */
+export function workOutRepair(store: Store, record: CaseRecord): void {
+  const write = (amounts: Record<string, number | null | undefined>): void => {
+    const { calculation } = record.result
+    for (const [name, amount] of Object.entries(amounts))
+      if ((calculation[name] ?? null) !== (amount ?? null)) calculation[name] = amount ?? null
+  }
+  for (const name of singles) if (!isEntered(record, name)) write({ [name]: repairOf(record, `${name}_zav`) })
+  write(membersOf('costs_repair', withTyped(record, 'costs_repair', repairCostIn(record))))
+  write(membersOf('claims_amount', withTyped(record, 'claims_amount', claimIn(store, record))))
 }

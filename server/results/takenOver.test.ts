@@ -4,7 +4,7 @@
  */
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import { cents } from '../calculation/money.ts'
-import { changeContract, recalculateContract, type Contract } from '../offlineService/contracts.ts'
+import { changeContract, recalculateContract } from '../offlineService/contracts.ts'
 import { fillWithSamples } from '../samples.ts'
 import { sampleCaseId } from '../samples/buildCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
@@ -18,7 +18,7 @@ const store = new Store(':memory:')
 const cases = store.collection<CaseRecord>('case')
 const id = sampleCaseId(1)
 const stored = (): CaseRecord => cases.get(id)!
-const contract = (): Contract => selectedContract(store, stored())!
+const contract = () => selectedContract(store, stored())!
 
 type Result = CaseRecord['result']
 const enter = (part: keyof Result, members: object, more: Partial<CaseRecord> = {}): unknown =>
@@ -105,7 +105,7 @@ afterAll(() => store.close())
 const paid = ['costs_repair_gross', 'claims_amount_gross']
 const told = (): string[] => doubtsAboutResults(store, stored()).flatMap(({ amounts }) => amounts)
 
-/** The amounts that are wrong without a word, or have one for nothing. */
+/** The amounts that are wrong without a word. */
 function unlike(enterIt: () => unknown, change: () => unknown): string[] {
   const beginAnew = keepCase(store, id)
   enterIt()
@@ -119,8 +119,7 @@ function unlike(enterIt: () => unknown, change: () => unknown): string[] {
   return paid.flatMap((name, index) => {
     // For less nobody wants to be asked.
     const isAlike = Math.abs(late[index]! - right[index]!) <= right[index]! / 100
-    if (isAlike !== named.includes(name)) return []
-    return `${name}: ${late[index]} ${isAlike ? 'is named for nothing' : `in place of ${right[index]}`}`
+    return isAlike || named.includes(name) ? [] : `${name}: ${late[index]} in place of ${right[index]}`
   })
 }
 
@@ -162,24 +161,4 @@ test('a claim goes by a price when new that is named only after it', () => {
   expect(told()).not.toContain('claims_amount_gross')
   enter('vehicle', { price_original_gross: 30_590 })
   expect(told()).toContain('claims_amount_gross')
-})
-
-test('an excess that was typed after a share of the repair cost goes with that', () => {
-  changeContract(store, contract().id, ({ insurance }) => void (insurance.deductible = { percent: 10 }))
-  recalculateContract(store, contract().id)
-  const due = () => contract().result!.deductible
-  const before = due()
-  enter('vehicle', { deductible_fullcoverage: before })
-  changesOfRepair['fewer parts']!()
-  expect(due()).toBeLessThan(before)
-  expect(excess()).toBe(due())
-
-  const other = { ...contract(), id: contract().id + 1 }
-  store.collection<Contract>('contract').set(other.id, other)
-  const { calculations } = stored().calculations
-  const copied = { ...calculations[0]!, id: 'copy', zav_contract_number: Number(other.id) }
-  cases.update(id, (record) => void (record.calculations.calculations = [...calculations, copied]))
-  changeContract(store, other.id, ({ positions }) => void (positions[0]!.price = 900))
-  recalculateContract(store, other.id)
-  expect(excess(), 'another calculation than the selected one').toBe(due())
 })

@@ -83,6 +83,7 @@ test.each([
     admin_data: { claim_date: loss, creation_date: opened },
     vehicle_data: { vehicle_first_registration: '2021-11-19' },
     result: { vehicle: { rental_car_group: '5' } },
+    entered: { rental_car_group: {} },
   } as unknown as CaseRecord
   expect(downtimeOf(record)).toMatchObject({ downtime_group, downtime_group_excluding_age: 'E' })
 })

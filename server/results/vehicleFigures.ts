@@ -12,6 +12,7 @@ import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { vehicleIn } from '../vehicleCatalogue/searchTree.ts'
 import { selectedContract } from './amounts.ts'
+import { isEntered } from './entries.ts'
 
 /** By rental class, from 1: what a day without the car is worth, and a day with a rented one costs. */
 const classes = [
@@ -40,11 +41,8 @@ function ageOf({ admin_data, vehicle_data }: CaseRecord): number | undefined {
 const known = (rentalClass: number | undefined): number | undefined =>
   rentalClass && classes[rentalClass - 1] ? rentalClass : undefined
 
-/** The one that the user has entered, but not what was found for another vehicle. */
-function enteredClassOf({ looked_up, result }: CaseRecord): number | undefined {
-  const group = result.vehicle.rental_car_group
-  return group === looked_up?.rental_car_group ? undefined : known(Number(group))
-}
+const enteredClassOf = (record: CaseRecord): number | undefined =>
+  isEntered(record, 'rental_car_group') ? known(Number(record.result.vehicle.rental_car_group)) : undefined
 
 /** That of the vehicle itself: the catalogue's, or the one that the user has entered for a vehicle that has none there. */
 export const rentalClassOf = (record: CaseRecord): number | undefined =>
@@ -141,9 +139,8 @@ export function workingDaysIn(store: Store, record: CaseRecord): number | undefi
 
 /** Whether the days of the case were worked out, and the whole work takes more because of earlier damage. */
 export function areDaysWithoutDamage(store: Store, record: CaseRecord): boolean {
-  const { duration_repair: found, added_days } = record.looked_up ?? {}
   const contract = selectedContract(store, record)
-  if (!found || added_days || found !== record.result.vehicle.duration_repair || !contract?.result) return false
+  if (isEntered(record, 'duration_repair') || !record.result.vehicle.duration_repair || !contract?.result) return false
   const { result, costRateFactors: rates } = contract
   const lines = result.lines.map((line) => ({ ...line, deductions: undefined }))
   return workingDaysOf(result, rates) < workingDaysOf({ ...result, lines }, rates)

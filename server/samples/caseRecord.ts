@@ -1,4 +1,3 @@
-import type { Amount } from '../../www/app/conditionReport/types.ts'
 import type { AxlesByKind } from '../vehicleCatalogue/axles.ts'
 import type { BodyRecord } from '../vehicleCatalogue/bodies.ts'
 import type { EquipmentByKind, EquipmentRecord } from '../vehicleCatalogue/equipment.ts'
@@ -37,23 +36,13 @@ export interface CaseRecord {
   salvage: Record<string, unknown>
   result: Record<'calculation' | 'valuation' | 'vehicle', Amounts>
   /**
-   * Members of `result.vehicle` as the server has found them last, and the class of vehicle for which it has found the rent. Also what a
-   * day costs by a class that was taken out since, the diminution in value that was taken over from the web, with what it was there, a former
-   * rent that was agreed on for a settlement, the days that somebody has added to those of the repair, whether that cost more than the
-   * vehicle is worth when somebody decided on a total loss, what it cost when it was approved, the valuation's price when new, the bidder and
-   * the salvage value that the comment on that names, and the replacement value that its comment names.
+   * What somebody has entered of the results, each with the figures that it goes by, as they were then. Net, tax and gross of a result are one
+   * entry. All else is worked out.
    */
-  looked_up?: Amounts
+  entered?: Partial<Record<string, Record<string, Figure>>>
   entered_amounts?: TaxedCase['entered_amounts']
-  by_hand?: ByHand
-  /** The total of the condition report that was entered as the diminution in value. */
-  reported_diminution?: Reported
-  /** Values of the vehicle that were found elsewhere, by the name of the result, each with the vehicle that it was entered for. */
-  typed_values?: Partial<Record<string, { gross: number; vehicle: ValuedVehicle; damage?: string; value?: number }>>
   /** What stood in the results before a bid was chosen. */
   typed_salvage_value?: Amounts
-  /** What was typed into the results after a bid that is gone since, or another one. */
-  value_of_former_bid?: number
   /** Extras of the catalogue that were ticked when the vehicle's identification was removed, and the VIN by which it was identified last. */
   seen_extras?: { vin?: string; items: SeenExtra[] }
   notes: VehicleNote[]
@@ -61,83 +50,7 @@ export interface CaseRecord {
   dorozodu: Record<string, unknown>
 }
 
-export interface ValuedVehicle {
-  model: string
-  kilometres: number
-  /** Year and month. */
-  registered: string
-}
-
-/**
- * A total of the condition report, without tax. `name`: which; in older cases that of the repair costs. `hasCurrentLosses`: it is one of losses, and
- * none of these was out of date then.
- */
-export interface Reported {
-  name?: Amount
-  total: number
-  isTaxed: boolean
-  hasCurrentLosses?: boolean
-}
-
-/** What was known when somebody entered repair amounts in place of the calculation's. */
-export interface ByHand {
-  /**
-   * What the claim leaves out of the repair cost with which it goes, beside the deductions. Absent for a claim that was agreed. `isForOwner`: it
-   * is without tax as long as the owner deducts that. `paidTax`: all the tax that a cheaper repair than the calculated one had.
-   */
-  off?: {
-    net: number
-    gross: number
-    isUntaxed?: boolean
-    paidTax?: number
-    isForOwner?: boolean
-    hasExcessOfResults?: boolean
-  }
-  /** The excess in that, if the claim came from the calculation. */
-  excess?: number
-  /** The repair cost at which the claim was entered. */
-  agreedFor?: number
-  /** What the owner had lost with the vehicle when just that was entered as the claim, or what an excess leaves of it. */
-  claimedLoss?: number
-  /** The same without tax, which is what a company is paid. */
-  claimedNetLoss?: number
-  /** The same where it is paid without tax although it was entered with it, such as to an owner who takes the money in place of another vehicle. */
-  paidOutLoss?: number
-  /** By which amounts that was reckoned, as `lossIn` names them. */
-  paidOutBy?: 'paidOut' | 'net' | 'gross'
-  /** That excess. */
-  excessOfLoss?: number
-  /** The price when new less the salvage value, and less an excess, when a claim was typed after that. */
-  claimedWhenNew?: { side: 'paidOut' | 'net' | 'gross'; left: number; isWhole: boolean }
-  /** What was left of the repair cost, with tax or without, when a claim was typed after that. */
-  claimedRepair?: { side: 'net' | 'gross'; left: number }
-  /** The flat rate or commitment to pay that was agreed on with the insurer when just that was entered as the claim, or what an excess leaves of it. */
-  claimedAgreement?: number
-  /** Whether it was a total loss when the claim was entered. */
-  isForLoss?: boolean
-  /** What the calculation came to when the repair cost was entered, and its claim when the claim was. */
-  beside?: number
-  besideClaim?: number
-  /** That claim by the excess of then, which the calculation learns of only when it is made anew. */
-  besideClaimAnew?: number
-  /** What the calculation deducted when each deduction was entered, or taken over from it. */
-  deducted?: Partial<Record<string, number>>
-  /** The total of the condition report that was entered as the repair cost, and the one that was entered as the claim. */
-  reported?: Reported
-  reportedClaim?: Reported
-  /** What the repair came to with alternative parts, or its glass alone, where that was entered as its cost, and likewise its claim. */
-  otherResult?: { type: 'spo' | 'glass'; side: 'net' | 'gross'; cost: number }
-  otherClaim?: ByHand['otherResult']
-  /** The calculations of the case of which the sum was entered as the repair cost or claim, or one of them that wasn't selected. */
-  ofCalculations?: AddedUp
-  claimOfCalculations?: AddedUp
-}
-
-interface AddedUp {
-  of: string[]
-  side: 'net' | 'gross'
-  total: number
-}
+export type Figure = number | string | boolean
 
 /** With what was entered of its value. */
 export type SeenExtra = Pick<EquipmentRecord, 'zav_id' | 'selected'> & Fields

@@ -1,11 +1,14 @@
-import { followResults } from '../results/follow.ts'
+import { followClaim } from '../offlineService/followClaim.ts'
+import { followResults, workOutStored } from '../results/follow.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 
 /** As somebody does in the app: whatever depends on his entry follows it. */
-export const editCase = (store: Store, id: string, change: (record: CaseRecord) => unknown): CaseRecord | undefined =>
-  store.collection<CaseRecord>('case').update(id, (record) => {
-    const before = structuredClone(record)
-    change(record)
-    followResults(store, record, before)
-  })
+export function editCase(store: Store, id: string, change: (record: CaseRecord) => unknown): CaseRecord {
+  const cases = store.collection<CaseRecord>('case')
+  const [before, record] = [cases.get(id)!, cases.get(id)!]
+  change(record)
+  followResults(store, record, before)
+  followClaim(store, before, cases.set(id, record))
+  return workOutStored(store, cases.get(id)!)
+}

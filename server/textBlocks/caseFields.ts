@@ -5,7 +5,8 @@ import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
 import { formatted } from '../calculation/reportTables.ts'
 import { escape } from '../escape.ts'
 import { ownerDeductsTax, partyIn } from '../offlineService/fromCase.ts'
-import { amountOn, disputedExcess, isBeforeExcess, isClaimTold, resultsIn } from '../results/amounts.ts'
+import { amountOn, isClaimTold, resultsIn } from '../results/amounts.ts'
+import { excessOffClaim } from '../results/repairByHand.ts'
 import type { CaseRecord, Participant } from '../samples/caseRecord.ts'
 import { sayIn, type WrittenLanguage } from '../language.ts'
 import type { World } from '../handler.ts'
@@ -51,15 +52,11 @@ const amount = (en: string, de: string, part: keyof CaseRecord['result'], name: 
   ...field(en, de, ({ record }) => resultsIn(record, part)[name], 'DECIMAL'),
   amount: name,
 })
-/** The results of the case, which the report tells as well, would let its reader expect another claim. */
 function remarkOnExcess({ world, record, language, currency = 'EUR' }: Letter): string | undefined {
-  const say = sayIn(language)
-  if (!world) return undefined
-  if (isBeforeExcess(world.store, record)) return say('before the excess', 'vor Selbstbeteiligung')
-  const disputed = disputedExcess(world.store, record)
-  if (disputed === undefined) return undefined
-  const amount = `${formatted(disputed, language, currency)} ${currency}`
-  return say(`after an excess of ${amount}`, `nach ${amount} Selbstbeteiligung`)
+  const excess = world && excessOffClaim(world.store, record)
+  if (!excess) return undefined
+  const amount = `${formatted(excess, language, currency)} ${currency}`
+  return sayIn(language)(`after the excess of ${amount}`, `nach ${amount} Selbstbeteiligung`)
 }
 const ofRepair = (en: string, de: string, name: string): CaseField => {
   const told = amount(en, de, 'calculation', name)

@@ -1,13 +1,14 @@
-import { memberOf, partOf } from '../../www/app/results/resultsFormula.ts'
-import { noteTaxation } from '../../www/app/results/taxationFormula.ts'
+import { memberOf, partOf, type ResultBlock } from '../../www/app/results/resultsFormula.ts'
+import { between, noteTaxation } from '../../www/app/results/taxationFormula.ts'
+import type { Taxed } from '../../www/shared/taxFormula.ts'
 import { blocksLessRepair, priceOfBlock } from '../../www/app/valuation/priceBlocksFormula.ts'
 import type { ValuationResults } from '../../www/app/valuation/types.ts'
 import { unpricedIn } from '../../www/app/valuation/unpricedFormula.ts'
 import { earlierDamageIn, isAsDescribed } from '../../www/app/vehicle/damageAreas/earlierDamageFormula.ts'
 import { unknownAggregates } from '../../www/app/vehicle/bodies/aggregateFormula.ts'
-import { cents, isSameOrRounded, sum } from '../calculation/money.ts'
+import { cents, sum } from '../calculation/money.ts'
 import { joined } from '../documents/wording.ts'
-import { numberIn } from '../results/amounts.ts'
+import { entryOf, forgetEntry, isEntered } from '../results/entries.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { BodyRecord } from '../vehicleCatalogue/bodies.ts'
 import { bodiesOf, bodiesWhenNew, chosenBodies, entriesIn, titleOf } from './bodies.ts'
@@ -107,7 +108,7 @@ const amountsOf = (results: ValuationResults, blocks: readonly Block[] = Object.
       [memberOf(block, 'tax')]: cents(gross - net),
       [memberOf(block, 'gross')]: gross,
     }
-    return { part: partOf(block), amounts }
+    return { block, part: partOf(block), amounts }
   })
 
 const codeOf = ({ vehicle_data }: CaseRecord): string => String(vehicle_data.vehicle_zav_e_code ?? '')
@@ -164,7 +165,18 @@ export function writeCaseResults(record: CaseRecord, results: ValuationResults):
   const valued_damage = earlierDamageIn(record.vehicle_data).join()
   Object.assign(valuation, { valued_vehicle: codeOf(record), valued_facts: factsOf(record), valued_damage })
   noteTaxation(record, () => (result.valuation.replacement_value_tax_type = results.tax_type))
-  for (const { part, amounts } of amountsOf(results)) Object.assign(result[part], amounts)
+  for (const { part, amounts, block } of amountsOf(results)) {
+    Object.assign(result[part], amounts)
+    forgetEntry(record, block)
+  }
+}
+
+/** What the valuation has found for this result of the case. */
+export function valueFoundFor(record: CaseRecord, block: ResultBlock): Partial<Taxed> | undefined {
+  const results = block in priceOfBlock ? sourceOf(record) : undefined
+  if (!results) return undefined
+  const price = priceOfBlock[block as Block]
+  return between(results[price], results[`${price}_gross`])
 }
 
 /** What was found last, where another run would find another amount by now. */
@@ -182,7 +194,7 @@ function outdatedAmountsOf(record: CaseRecord) {
   return amountsOf(results).flatMap(({ part, amounts }, index) =>
     Object.entries(amounts).flatMap(([name, amount]) => {
       const anew = isOther ? undefined : now[index]!.amounts[name]
-      return anew === amount ? [] : { part, name, amount, found: amounts, anew }
+      return anew === amount ? [] : { part, name, anew }
     }),
   )
 }
@@ -190,18 +202,12 @@ function outdatedAmountsOf(record: CaseRecord) {
 export const isRunOutdated = (record: CaseRecord): boolean =>
   lastResultsOf(record) !== undefined && outdatedAmountsOf(record).length > 0
 
-/** Whether these amounts are still there, or one side was rounded, which the other two have followed. Many vehicles have the same tax: none. */
-const areSameOrRounded = (own: Record<string, unknown>, found: Record<string, number>): boolean =>
-  Object.entries(found).some(
-    ([name, amount]) => !name.endsWith('_tax') && isSameOrRounded(numberIn(own[name]), amount, 500),
-  )
-
-/** The members of the case's results that still hold such an amount, or what was rounded from it. */
+/** The members of the case's results that still hold such an amount. */
 export const outdatedValuesIn = (record: CaseRecord): string[] =>
-  outdatedAmountsOf(record).flatMap(({ part, name, found, anew }) => {
-    const own = record.result[part]
+  outdatedAmountsOf(record).flatMap(({ part, name, anew }) => {
+    const own = record.result[part][name] ?? null
     // By another taxation it has followed already.
-    return own[name] !== anew && areSameOrRounded(own, found) ? name : []
+    return own !== null && own !== anew && !isEntered(record, entryOf(name)) ? name : []
   })
 
 /** The members of the case's results that still hold a value that was found here. */

@@ -4,7 +4,7 @@ import type { Amount } from '../../www/app/conditionReport/types.ts'
 import { doubtsAboutPosition } from '../conditionReport/repair.ts'
 import { reportsIn, type Position, type Report } from '../conditionReport/report.ts'
 import { isByHand, selectedContract } from '../results/amounts.ts'
-import { outdatedByHand } from '../results/outdatedByHand.ts'
+import { changedSince } from '../results/changedSince.ts'
 import { deductionNames } from '../results/repairByHand.ts'
 import { doubtsAboutCalculation } from '../results/repairDoubts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
@@ -85,7 +85,7 @@ export function deductsOldRepair(record: CaseRecord, store: Store, findings = fi
   if (!isOfCalculation(source) || !isDeducted(record, source)) return false
   const ownDeductions = ofWholeCost.includes(source) ? [] : deductionNames
   return isByHand(record)
-    ? outdatedByHand(record, store).some((name) => ['costs_repair_net', ...ownDeductions].includes(name))
+    ? changedSince(store, record).some(({ amount }) => ['costs_repair_gross', ...ownDeductions].includes(amount))
     : isOutdated(doubtsAboutCalculation(record, selectedContract(store, record)))
 }
 

@@ -9,7 +9,7 @@ import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { isSameOrRounded, percentOf, sum } from '../calculation/money.ts'
 import { originalOf, selectedCalculation } from '../offlineService/toCase.ts'
 import { numberIn, resultsIn } from '../results/amounts.ts'
-import type { CaseRecord, ValuedVehicle } from '../samples/caseRecord.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
 import { bothSides, grossIn } from './amounts.ts'
 import {
   corrections,
@@ -24,7 +24,7 @@ import {
 import { sourceOfCosts } from './repairCosts.ts'
 import { rounded } from './tables.ts'
 import { catalogueValues, valuate } from './valuate.ts'
-import { isWorthOther, vehicleOf } from './valuedVehicle.ts'
+import { isWorthOther, vehicleOf, type ValuedVehicle } from './valuedVehicle.ts'
 
 const prices = ['sales_price_other', 'margin_assessor']
 const isPrice = (name: string): boolean => prices.includes(name)

@@ -1,8 +1,15 @@
 /** The vehicle for which somebody has found a value elsewhere, and whether that still is its value. */
-import type { CaseRecord, ValuedVehicle } from '../samples/caseRecord.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
 import { ageOf, dayIn } from './entries.ts'
 import { mileageShare, shareAt } from './tables.ts'
 import { kilometresOf } from './valuate.ts'
+
+export interface ValuedVehicle {
+  model: string
+  kilometres: number
+  /** Year and month. */
+  registered: string
+}
 
 /** Empty where the case does not know. */
 export const vehicleOf = (record: CaseRecord): ValuedVehicle => ({

@@ -126,9 +126,7 @@ function dispatch(world: World, endpoint: string, parameters: URLSearchParams, r
 export function mountDispatcher(app: FastifyInstance, world: World): void {
   app.post(`${serverBasePath}signIn`, (request, reply) =>
     // The password stays out of the list of received requests.
-    serve(world, reply, { operation: 'signIn', body: undefined }, () =>
-      signIn(world, parametersOf(request), reply),
-    ),
+    serve(world, reply, { operation: 'signIn', body: undefined }, () => signIn(world, parametersOf(request), reply)),
   )
   // The one request that the pages have relayed to the claims product.
   app.get(`${serverBasePath}httpClientDispatcher/zelkoraV1/templates`, (request, reply) =>

@@ -6,7 +6,7 @@ import { followRelativeValue } from '../../conditionReport/relativeValue.ts'
 import { contractOfCompany } from '../../offlineService/contracts.ts'
 import { followClaim } from '../../offlineService/followClaim.ts'
 import { followVehicle } from '../../offlineService/followVehicle.ts'
-import { followTaxation } from '../../results/follow.ts'
+import { followTaxation, workOutStored } from '../../results/follow.ts'
 import { isCaseRecord, type CaseRecord, type Participant } from '../../samples/caseRecord.ts'
 import { typeLabel } from '../../samples/parties.ts'
 import type { ServerUser } from '../../samples/users.ts'
@@ -77,5 +77,5 @@ export function storeCase(call: Call, record: CaseRecord): CaseRecord {
     followTaxation(call.world.store, before, record)
     followRelativeValue(call.world.store, before, record)
   }
-  return stored
+  return workOutStored(call.world.store, casesOf(call).get(stored.id)!)
 }

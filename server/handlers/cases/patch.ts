@@ -3,11 +3,13 @@ import { correspondingPower } from '../../../www/app/vehicle/powerFormula.ts'
 import { languageOf, ok, Refusal, unreadable, type Call } from '../../handler.ts'
 import { filled, sayIn } from '../../language.ts'
 import { doubtsAboutResults } from '../../results/doubts.ts'
-import { followResults } from '../../results/follow.ts'
+import { noteEntry } from '../../results/changedSince.ts'
+import { entryOf, isEntered } from '../../results/entries.ts'
+import { changesIn, followResults } from '../../results/follow.ts'
 import { takeCalculation } from '../../results/takeCalculation.ts'
 import { isCaseRecord, type CaseRecord, type VehicleData } from '../../samples/caseRecord.ts'
 import { nextNumberOf } from '../newCase.ts'
-import { noteTyped } from '../results/rental.ts'
+import { noteRent } from '../results/rental.ts'
 import { followVehicleEdits } from '../vehicle/followEdits.ts'
 import { caseOf, casesOf, storeCase } from './access.ts'
 import { applyEdits, levelsOf, mergeInto, stampSections, type Edit, type Holder } from './edits.ts'
@@ -65,12 +67,27 @@ function followPower({ record }: Patch): Holder {
   return { vehicle_data: power }
 }
 
-const followResult = ({ call, record }: Patch): Holder => ({
-  result: followResults(call.world.store, record, caseOf(call)),
-})
+function followResult({ call, record }: Patch): Holder {
+  const before = caseOf(call)
+  noteRent(call, record, before)
+  return { result: followResults(call.world.store, record, before) }
+}
 
 /** Another amount may be too old for the edited one, or hold again. */
-const tellDoubts: Rule['tell'] = ({ world }, record) => ({ doubts: doubtsAboutResults(world.store, record) })
+const tellDoubts: Rule['tell'] = ({ world }, { id }) => {
+  const record = casesOf({ world }).get(id)!
+  return { doubts: doubtsAboutResults(world.store, record), entered: record.entered ?? {} }
+}
+
+/** For amounts by which somebody stands although the figures behind them have changed. */
+function confirmEntries(call: Call, record: CaseRecord): void {
+  const confirmed = (call.body as Edit[]).flatMap(({ path, value }) =>
+    levelsOf(path).join('/') === 'still_right' ? entryOf(String(value)) : [],
+  )
+  casesOf(call).update(record.id, (stored) => {
+    for (const entry of confirmed.filter((name) => isEntered(stored, name))) noteEntry(call.world.store, stored, entry)
+  })
+}
 
 /** By the path of the field; what follows from it follows from a field below it too. */
 const rules: Record<string, Rule> = {
@@ -87,14 +104,8 @@ const rules: Record<string, Rule> = {
     follow: ({ call, record }) => ({ result: { calculation: takeCalculation(call.world.store, record) } }),
     tell: tellDoubts,
   },
-  'result/vehicle': {
-    follow({ call, record, paths }) {
-      const names = paths.map((path) => path.split('/')[2] ?? '')
-      noteTyped(call, record, caseOf(call), names)
-      return {}
-    },
-  },
   result: { follow: followResult, tell: tellDoubts },
+  still_right: { command: confirmEntries },
   calculation_values_source: {
     follow(patch) {
       const followed = followResult(patch)
@@ -135,7 +146,8 @@ export function patchCase(call: Call) {
   for (const { follow } of touched) if (follow) mergeInto(changed, follow(patch))
   if (call.query.updateCaseNo === 'true') mergeInto(changed, giveNextNumber(call, record))
   stampSections(call, record, changed)
-  storeCase(call, record)
+  const followed = changesIn(storeCase(call, record), record)
+  if (Object.keys(followed).length > 0) mergeInto(changed, { result: followed })
   for (const { afterwards } of touched) afterwards?.(call, record)
   for (const { tell } of touched) if (tell) mergeInto(changed, tell(call, record))
   for (const { command } of touched) command?.(call, record)

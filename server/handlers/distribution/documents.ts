@@ -16,7 +16,6 @@ import {
   jobsIn,
   linkTo,
   moveDocument,
-  noteTypedAmounts,
   numberDocuments,
   shownDocuments,
   takeOut,
@@ -154,7 +153,6 @@ export function storeFreeText(call: Call, text: string) {
     unmerge(call.world, job, call.parameters.documentId)
     const document = documentIn(job, call.parameters.documentId)
     job.texts = { ...job.texts, [document.id]: text }
-    noteTypedAmounts(job, document.id, text, call)
     if (job.state === 'PREPARING' && document.includes_textblock_free) document.state = 'SCHEDULED'
     return success({ content: text })
   })

@@ -16,7 +16,6 @@ import {
   isGenerated,
   jobOf,
   jobsIn,
-  noteTypedAmounts,
   numberDocuments,
   participantOf,
   recordOf,
@@ -96,17 +95,8 @@ function newJob(call: Call): Job | undefined {
 
 /** The same order, as it was before anything was generated or sent. */
 function copyOf(original: Job): Job {
-  const {
-    starter: _starter,
-    merged: _merged,
-    texts = {},
-    dates = {},
-    typed_amounts,
-    body_with_fields,
-    ...source
-  } = original
+  const { starter: _starter, merged: _merged, texts = {}, dates = {}, body_with_fields, ...source } = original
   const job: Job = { ...source, id: randomUUID(), state: 'INITIAL', documents: [], texts: {}, dates: {} }
-  job.typed_amounts = { email_body: typed_amounts?.email_body ?? [] }
   if (body_with_fields !== undefined) job.email_body = body_with_fields
   const results = [
     'state_text',
@@ -124,7 +114,6 @@ function copyOf(original: Job): Job {
       : ({ state: 'READY' } as const)
     job.documents.push({ ...document, id, job_id: job.id, state_description: undefined, ...fresh })
     if (document.id in texts) job.texts![id] = texts[document.id]!
-    if (typed_amounts?.[document.id]) job.typed_amounts![id] = typed_amounts[document.id]!
     if (document.id in dates) job.dates![id] = dates[document.id]!
   }
   numberDocuments(job.documents)
@@ -167,7 +156,6 @@ const change = (call: Call) =>
     const isSettled = paths.some((path) => printFields.includes(path)) && job.state !== 'INITIAL'
     if (isSettled || job.state === 'PROCESSING' || job.state === 'READY') return fail('job.started')
     Object.assign(job, changed)
-    if ('email_body' in changed) noteTypedAmounts(job, 'email_body', job.email_body ?? '', call)
     return success({ ...changed, ...mailDoubts(call.world, job) })
   })
 

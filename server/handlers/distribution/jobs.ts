@@ -4,7 +4,6 @@ import type { JobDocumentRecord, JobRecord } from '../../../www/app/distribution
 import { Refusal, type Call, type World } from '../../handler.ts'
 import type { CaseRecord, Participant } from '../../samples/caseRecord.ts'
 import { storedDay } from '../../localTime.ts'
-import { typedAmountsIn, type TypedAmount } from '../../textBlocks/typedAmounts.ts'
 import { caseOf } from '../cases/access.ts'
 import { checkLock } from '../cases/locks.ts'
 
@@ -22,8 +21,6 @@ export interface Job extends JobRecord {
   starter?: Starter
   /** The free texts of its letters as markup, by the ids of their documents. */
   texts?: Record<string, string>
-  /** Amounts of the case that were typed into these, and under "email_body" into the mail. */
-  typed_amounts?: Record<string, TypedAmount[]>
   /** The dates that a user has given to its documents, by their ids. The others bear the day on which they are generated. */
   dates?: Record<string, string | null>
   /** The text of a mail that has gone out as its user wrote it. Its `email_body` then has the amounts that were sent. */
@@ -61,7 +58,6 @@ const placeOf = ({ sort_order }: JobDocumentRecord): number => sort_order ?? 0
 export const recordOf = ({
   starter: _starter,
   texts: _texts,
-  typed_amounts: _typedAmounts,
   dates,
   body_with_fields: _bodyWithFields,
   merged,
@@ -139,12 +135,6 @@ export function documentIn(job: Job, id: string | undefined): JobDocumentRecord 
 }
 
 export const checkMayEdit = (call: Call): void => checkLock(call, caseOf(call), ['documents'])
-
-/** To be called when a text of the job is stored. */
-export function noteTypedAmounts(job: Job, place: string, text: string, call: Call): void {
-  const typed = typedAmountsIn(text, call.world.store, caseOf(call), job.typed_amounts?.[place])
-  job.typed_amounts = { ...job.typed_amounts, [place]: typed }
-}
 
 /** Changes the job that the address names, if the user may edit its case now. A change that throws leaves it as it was. */
 export function changeJob<Answer>(call: Call, change: (job: Job) => Answer): Answer {

@@ -5,7 +5,7 @@ import { types } from '../../calculation/resultTypes.ts'
 import { assessmentReport } from '../../documents/assessmentReport.ts'
 import { photoToPrint } from '../../documents/casePhotos.ts'
 import { resultSayings } from '../../documents/outdatedNotice.ts'
-import { isSalvageValuePrinted } from '../../documents/results.ts'
+import { sinceSayings } from '../../documents/results.ts'
 import { inOwnLanguage, wordingOf } from '../../documents/wording.ts'
 import type { World } from '../../handler.ts'
 import { filled, sayIn, writtenIn, type Language, type Text } from '../../language.ts'
@@ -13,12 +13,10 @@ import type { Sending } from '../../outbox.ts'
 import { joinChecker, joinPdfs } from '../../pdf/join.ts'
 import { noticesIn } from '../../pdf/blocks.ts'
 import { missingIn, writePdf, type PdfSection } from '../../pdf/document.ts'
-import { hasHigherBidCome } from '../../results/bids.ts'
 import { doubtsAboutSent } from '../../results/doubts.ts'
 import type { FileRecord } from '../../samples/caseRecord.ts'
 import { saidOnce, type Saying } from '../../sayings.ts'
 import { fieldsIn } from '../../textBlocks/fillCaseFields.ts'
-import { outdatedIn, tellsSalvageValue } from '../../textBlocks/typedAmounts.ts'
 import { casesOf } from '../cases/access.ts'
 import { contentOf, thumbnailOf } from '../media/pictures.ts'
 import { isGenerated, participantIn, type Job } from './jobs.ts'
@@ -72,46 +70,26 @@ export const printSections = ({ world, record, language }: Run, sections: PdfSec
     sections,
   })
 
-const typedText = {
-  en: 'The text names an amount that the case no longer has: {0}. Correct it there.',
-  de: 'Im Text steht noch der alte Betrag: {0}. Berichtigen Sie ihn dort.',
-}
-
-/** For the sender alone, as the results say it: a report tells its reader all bids. */
-const higherBidText = {
-  en: 'Salvage value: there is a higher bid by now. Tick “Favourite” there. To keep the present bid, tick “Favourite” anew at that one.',
-  de: 'Restwert: Inzwischen liegt ein höheres Gebot vor. Wählen Sie dort „Favorit“. Soll es beim bisherigen Gebot bleiben, setzen Sie bei diesem den Haken „Favorit“ neu.',
-}
-
 const otherChoiceText = {
   en: 'On the web, this repair is settled by the result “{0}”. The repair amounts here are those of “Standard”. To settle by the other result, enter its amounts in the results. Otherwise choose “Standard” on the web.',
   de: 'Im Web wird diese Reparatur nach dem Ergebnis „{0}“ abgerechnet. Die Reparaturbeträge hier sind die von „Standard“. Soll nach dem anderen Ergebnis abgerechnet werden, tragen Sie dessen Beträge in den Ergebnissen ein. Sonst wählen Sie im Web „Standard“.',
 }
 const choices: Record<ChoiceDoubt, Text> = { alternativeParts: types.spo.name, glassRates: types.glass.name }
 
-/** A letter can quote results of the case; unlike the report it does not say when these no longer hold. */
+/** To be told to the sender: a letter doesn't say when results that it quotes no longer hold, and no paper what has changed since an entry. */
 function doubtsAbout({ world, record, job, language }: Run, documents: JobDocumentRecord[]): Saying[] {
   const quoted = documents
     .flatMap((document) => fieldsIn(freeTextOf(job, document, language)))
     .flatMap(({ amount, en, de }) => (amount ? { amount, en, de } : []))
-  const typed = documents.flatMap((document) =>
-    outdatedIn(freeTextOf(job, document, language), world.store, record, job.typed_amounts?.[document.id]),
-  )
-  const isSalvageTold = documents.some(
-    (document) =>
-      (document.key === assessmentReport.key && isSalvageValuePrinted(record)) ||
-      tellsSalvageValue(freeTextOf(job, document, language), world.store, record, job.typed_amounts?.[document.id]),
-  )
   const hasReport = documents.some(({ key }) => key === assessmentReport.key)
   const sent = [...quoted.map(({ amount }) => amount), ...(hasReport ? ['costs_repair_gross'] : [])]
   return [
     ...resultSayings({ world, record }, quoted),
+    ...sinceSayings({ world, record }, hasReport ? undefined : sent),
     ...doubtsAboutSent(world.store, record, sent).map(({ kind }) => ({
       text: otherChoiceText,
       lists: [[choices[kind]]],
     })),
-    ...(isSalvageTold && hasHigherBidCome(record) ? [{ text: higherBidText }] : []),
-    ...(typed.length > 0 ? [{ text: typedText, lists: [typed] }] : []),
   ]
 }
 

@@ -1,10 +1,17 @@
 import { partOf, resultBlocks } from '../../../www/app/results/resultsFormula.ts'
+import {
+  memberNamesOf,
+  membersOf,
+  noteTyped,
+  sidesIn,
+  taxRateOf,
+  typedSides,
+} from '../../../www/app/results/taxationFormula.ts'
+import { taxedFrom } from '../../../www/shared/taxFormula.ts'
 import { ok, Refusal, type Call, type Handlers } from '../../handler.ts'
-import { completedBlock } from '../../results/amounts.ts'
-import { renewClaim } from '../../results/claimByHand.ts'
-import { followResults } from '../../results/follow.ts'
-import { forgetFigures, keepFigures } from '../../results/lookedUp.ts'
-import { workedOut } from '../../results/workedOut.ts'
+import { isEntered } from '../../results/entries.ts'
+import { workingDaysIn } from '../../results/vehicleFigures.ts'
+import { lookUp, workOut } from '../../results/workedOut.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { estimate, isRunOutdated, lastResultsOf, writeCaseResults } from '../../valuation/caseResults.ts'
 import { requirementsOf } from '../../valuation/requirements.ts'
@@ -14,35 +21,38 @@ function completeBlock(call: Call, record: CaseRecord) {
   const block = Object.values(resultBlocks).find((known) => known === call.parameters.resultBlock)
   const wanted = (['net', 'tax', 'gross'] as const).find((known) => known === call.parameters.taxType)
   if (!block || !wanted) throw new Refusal(400, { message: 'No such amount' })
-  const claim = block === 'claims_amount' ? renewClaim(call.world.store, record, true) : undefined
-  if (claim) return claim
-  const amounts = completedBlock(record, block, wanted)
-  if (!amounts)
+  const part = partOf(block)
+  const from = wanted === 'net' ? 'gross' : 'net'
+  const isKnown = sidesIn(record.result, block)[from] !== undefined && taxRateOf(record, block) !== undefined
+  if (!isKnown)
     throw lacking(
       call,
       'Enter the tax rate and an amount first.',
       'Geben Sie zuerst den MwSt.-Satz und einen Betrag ein.',
     )
-  const before = structuredClone(record)
-  const part = partOf(block)
-  Object.assign(record.result[part], amounts)
-  const { [part]: others } = followResults(call.world.store, record, before)
-  // What was worked out just now has not been entered.
-  record.entered_amounts = before.entered_amounts
-  return { ...amounts, ...others }
+  // Only the side from which the others shall be worked out stays typed.
+  const typed = typedSides(record, block).filter((side) => side === from)
+  if (typed.length === 0 && isEntered(record, block)) typed.push(from)
+  noteTyped(record, block, typed)
+  if (part === 'calculation') workOut(call.world.store, record)
+  else
+    Object.assign(
+      record.result[part],
+      membersOf(block, taxedFrom(from, sidesIn(record.result, block)[from]!, taxRateOf(record, block)!)),
+    )
+  return Object.fromEntries(memberNamesOf(block).map((name) => [name, record.result[part][name]]))
 }
 
 function workingDays(call: Call, record: CaseRecord) {
-  forgetFigures(record, ['added_days'])
-  const found = workedOut.repairDuration.now(record, call.world.store)
-  if (!found)
+  const duration_repair = workingDaysIn(call.world.store, record)
+  if (!duration_repair)
     throw lacking(
       call,
       'The duration follows from the working hours. Calculate the repair first.',
       'Die Dauer ergibt sich aus den Arbeitszeiten. Kalkulieren Sie zuerst die Reparatur.',
     )
-  keepFigures(record, found)
-  return found
+  lookUp(record, { duration_repair })
+  return { duration_repair }
 }
 
 /** Those of the valuation; without one, what a valuation would give by all that is known. */

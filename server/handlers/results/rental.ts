@@ -1,12 +1,12 @@
 import { writtenIn } from '../../language.ts'
-import { cents, isSameOrRounded, sum } from '../../calculation/money.ts'
+import { cents, sum } from '../../calculation/money.ts'
 import { partyIn } from '../../offlineService/fromCase.ts'
 import { rentalPricesDocument, type RentalSearch } from '../../documents/rentalPrices.ts'
 import { textOf } from '../../documents/wording.ts'
 import { fail, languageOf, Refusal, success, type Call, type Handlers } from '../../handler.ts'
 import { pdfAnswer } from '../../pdf/document.ts'
-import { forgetFigures, keepFigures } from '../../results/lookedUp.ts'
-import { downtimeOf, rentalOffersFor, wantedClassOf, workingDaysIn } from '../../results/vehicleFigures.ts'
+import { downtimeOf, rentalOffersFor, wantedClassOf } from '../../results/vehicleFigures.ts'
+import { lookUp } from '../../results/workedOut.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { caseOf } from '../cases/access.ts'
 import { changeResults, lacking } from './access.ts'
@@ -26,7 +26,7 @@ function required<Value>(value: Value | undefined): Value {
 const keep = (call: Call, figures: (record: CaseRecord) => Record<string, string | number>) =>
   changeResults(call, (record) => {
     const found = figures(record)
-    keepFigures(record, found)
+    lookUp(record, found)
     return success(found)
   })
 
@@ -64,39 +64,14 @@ function searchOffers(call: Call, record: CaseRecord) {
   return success({ offer_min: prices[0], offer_average: average, offer_max: prices.at(-1), link: linkOf(record) })
 }
 
-/** Who enters days of repair, such as some more in which parts are on their way, means them for the work as it is now. */
-function noteDays({ world }: Pick<Call, 'world'>, record: CaseRecord): void {
-  const own = record.result.vehicle.duration_repair
-  const worked = workingDaysIn(world.store, record)
-  if (!own || !worked) return
-  record.looked_up = { ...record.looked_up, duration_repair: own, added_days: Number(own) - worked }
-}
-
-/**
- * To be called after an edit of these results. Who leaves a field as it was has typed nothing. An offered rent is one for the class of the
- * vehicle that the case has now. A device sends its marked damage after the case, so nobody knows yet what its days of repair are meant for.
- */
-export function noteTyped(
-  call: Pick<Call, 'world'>,
-  record: CaseRecord,
-  before: CaseRecord,
-  names: string[],
-  isFromDevice = false,
-): void {
-  const [now, then] = [record.result.vehicle, before.result.vehicle]
-  const changed = names.filter((name) => (now[name] ?? null) !== (then[name] ?? null))
-  forgetFigures(record, changed)
-  const isLengthened = then.duration_repair && before.looked_up?.duration_repair === then.duration_repair
-  if (changed.includes('duration_repair') && (isLengthened || !isFromDevice)) noteDays(call, record)
-  if (!names.includes('costs_rental_car')) return
-  const rent = now.costs_rental_car
+/** To be called after an edit of these results: the document is that of the search from which the rent comes. */
+export function noteRent(call: Pick<Call, 'world'>, record: CaseRecord, before: CaseRecord): void {
+  const rent = record.result.vehicle.costs_rental_car
+  if (rent === before.result.vehicle.costs_rental_car) return
   const search = searches(call).get(record.id)
-  const offered = search ? [search.average, ...search.offers.map(({ price }) => price)] : []
-  const isOffered = offered.some((price) => isSameOrRounded(Number(rent), price, 5))
-  if (changed.includes('costs_rental_car')) chosenSearches(call).delete(record.id)
-  if (!search || !isOffered) return
-  chosenSearches(call).set(record.id, search)
-  record.looked_up = { ...record.looked_up, costs_rental_car: rent!, class_of_rent: search.rentalClass }
+  const isOffered = search && [search.average, ...search.offers.map(({ price }) => price)].includes(Number(rent))
+  if (isOffered) chosenSearches(call).set(record.id, search)
+  else chosenSearches(call).delete(record.id)
 }
 
 function getDocument(call: Call) {
@@ -114,7 +89,7 @@ export const rentalHandlers: Handlers = {
         const wanted = required(wantedClassOf(record))
         const rental_car_group = String(wanted)
         // One that the user has entered himself, also as "04", was not looked up.
-        if (Number(record.result.vehicle.rental_car_group) !== wanted) keepFigures(record, { rental_car_group })
+        if (Number(record.result.vehicle.rental_car_group) !== wanted) lookUp(record, { rental_car_group })
         return success({ rental_car_group })
       }),
   },

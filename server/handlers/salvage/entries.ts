@@ -2,7 +2,6 @@
 import { sayIn } from '../../language.ts'
 import { marketIds, shortKeyOf } from '../../../www/app/salvage/marketsFormula.ts'
 import { languageOf, ok, Refusal, type Call, type Handlers } from '../../handler.ts'
-import { notePassedBids } from '../../results/estimatedSalvage.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { optionLists } from '../../samples/settings.ts'
 import { caseOf } from '../cases/access.ts'
@@ -10,7 +9,7 @@ import { applyEdits, type Edit } from '../cases/edits.ts'
 import { isDeclaration, templateOf } from '../distribution/templates.ts'
 import { defaultMail } from './mailTexts.ts'
 import { goOnWithRequests } from './running.ts'
-import { bidsIn, favouriteOf, hold, mailMembers } from '../../results/bids.ts'
+import { bidsIn, hold, mailMembers } from '../../results/bids.ts'
 import { changeSalvage, countryOf, flagsOf, marketIdIn, marketOf, refused, salvageOf, withoutNulls } from './salvage.ts'
 
 const editable = [
@@ -37,7 +36,6 @@ function patchSalvage(call: Call, record: CaseRecord) {
   if (edited.bids_selected && !bidsIn(record).some(({ id }) => id === edited.bids_selected))
     throw refused(call, 'This bid does not exist any more.', 'Dieses Gebot gibt es nicht mehr.')
   Object.assign(record.salvage, edited)
-  if ('bids_selected' in edited) notePassedBids(record, favouriteOf(record)?.amount)
   const country = 'location_postalcode' in edited && countryOf(call.world.store, record, languageOf(call))
   const content = { ...(country && { location_country: country }), ...withoutNulls(edited), ...flagsOf(record) }
   return ok({ content })

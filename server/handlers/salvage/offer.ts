@@ -10,7 +10,7 @@ import { joined, type AboutCase } from '../../documents/wording.ts'
 import { ownerDeductsTax } from '../../offlineService/fromCase.ts'
 import { countingContract, numberIn } from '../../results/amounts.ts'
 import { doubtsAboutCalculation } from '../../results/doubts.ts'
-import { outdatedByHand } from '../../results/outdatedByHand.ts'
+import { changedSince } from '../../results/changedSince.ts'
 import { addressesOf } from '../../samples/addressBook.ts'
 import type { CaseRecord, FileRecord } from '../../samples/caseRecord.ts'
 import type { ServerClient } from '../../samples/users.ts'
@@ -86,7 +86,9 @@ const concealsDamage = ({ result, vehicle_data }: CaseRecord): boolean =>
 function doubtsAbout({ world, record }: AboutCase): OfferDoubt[] {
   return [
     ...doubtsAboutCalculation(record, countingContract(world.store, record)).map(({ kind }) => kind),
-    ...(outdatedByHand(record, world.store).includes('costs_repair_gross') ? ['outdated' as const] : []),
+    ...(changedSince(world.store, record).some(({ amount }) => amount === 'costs_repair_gross')
+      ? ['outdated' as const]
+      : []),
     ...(outdatedValuesIn(record).includes('replacement_value_gross') ? ['oldValue' as const] : []),
     ...(concealsDamage(record) ? ['earlierDamage' as const] : []),
   ]

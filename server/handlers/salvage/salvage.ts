@@ -10,27 +10,25 @@ import {
   type MarketId,
   type RequestStatus,
 } from '../../../www/app/salvage/marketsFormula.ts'
-import { membersOf, numberIn, sidesIn } from '../../../www/app/results/taxationFormula.ts'
-import type { BidRecord, Flags, MarketRecord, SalvageRecord } from '../../../www/app/salvage/records.ts'
+import { membersOf, sidesIn } from '../../../www/app/results/taxationFormula.ts'
+import type { Flags, MarketRecord, SalvageRecord } from '../../../www/app/salvage/records.ts'
 import { isPostcodeOf } from '../../../www/app/salvage/postcodeFormula.ts'
 import type { Option } from '../../../www/app/shell/types.ts'
 import { languageOf, Refusal, type Call, type Language } from '../../handler.ts'
 import { addressOfOffice } from '../../company.ts'
 import { partyIn } from '../../offlineService/fromCase.ts'
-import { completedBlock } from '../../results/amounts.ts'
 import {
-  bidsBehindValue,
+  bidBehindValue,
   bidsIn,
   changesSince,
   entriesOf,
   favouriteOf,
   held,
-  isFromBid,
   mailMembers,
   offeredTo,
   storedBids,
 } from '../../results/bids.ts'
-import { noteLossNamedLater } from '../../results/claimOfLoss.ts'
+import { followResults } from '../../results/follow.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { caseOf, casesOf } from '../cases/access.ts'
 import { checkLock } from '../cases/locks.ts'
@@ -127,48 +125,30 @@ export function storeSalvage(call: Pick<Call, 'world'>, record: CaseRecord): voi
   casesOf(call).set(record.id, record)
 }
 
-function takeAmount(record: CaseRecord, { amount }: BidRecord): void {
-  Object.assign(record.result.vehicle, membersOf('price_salvage', { gross: amount }))
-  Object.assign(record.result.vehicle, completedBlock(record, 'price_salvage', 'net'))
-}
-
 /**
- * The favourite's amount is the salvage value. One that somebody has typed into the results before returns when the favourite goes, and one
- * that was typed there since stays.
+ * The favourite's amount is the salvage value, and is corrected with it. What somebody has typed before returns when the favourite goes, and what
+ * he has typed since stays.
  */
-export function followFavourite(record: CaseRecord, before: BidRecord | undefined): void {
-  const [now, { vehicle }] = [favouriteOf(record), record.result]
-  if (now?.id === before?.id && now?.amount === before?.amount) return
-  const isTyped = !before || !isFromBid(record, before)
-  // Only the bid was corrected, and another amount was entered beside it.
-  if (now?.id === before?.id && isTyped && numberIn(vehicle.price_salvage_gross) !== undefined) return
+export function followFavourite(store: Store, record: CaseRecord, before: CaseRecord): void {
+  const [now, then, behind] = [favouriteOf(record), favouriteOf(before), bidBehindValue(before)]
+  const isChosen = now?.id !== then?.id
+  if (!isChosen && (now?.amount === then?.amount || !behind)) return
+  const typed = membersOf('price_salvage', sidesIn(record.result, 'price_salvage'))
+  const edited = structuredClone(record)
   if (now) {
-    if (isTyped) record.typed_salvage_value = membersOf('price_salvage', sidesIn(record.result, 'price_salvage'))
-    takeAmount(record, now)
-  } else if (!isTyped) Object.assign(vehicle, membersOf('price_salvage', {}), record.typed_salvage_value)
-}
-
-/**
- * The salvage value that somebody has typed after a bid is corrected with it. One that no bid stands behind any more is remembered as such.
- * `behind`: the bids that it could be.
- */
-function followTypedBid(record: CaseRecord, [bid, ...others]: BidRecord[]): void {
-  const now = storedBids(record).find(({ id }) => id === bid?.id)
-  const isExact = bid?.amount === numberIn(record.result.vehicle.price_salvage_gross)
-  if (now && isExact && others.length === 0 && now.amount !== bid?.amount) takeAmount(record, now)
-  if (bid && bidsBehindValue(record).length === 0)
-    record.value_of_former_bid = numberIn(record.result.vehicle.price_salvage_gross)
+    if (!behind) record.typed_salvage_value = typed
+    Object.assign(record.result.vehicle, membersOf('price_salvage', { gross: now.amount }))
+  } else if (behind) Object.assign(record.result.vehicle, membersOf('price_salvage', {}), record.typed_salvage_value)
+  followResults(store, record, edited, ['price_salvage_gross'])
 }
 
 /** Changes the salvage data of the case that the address names, if the user may edit it now. A change that throws leaves the case as it was. */
 export function changeSalvage<Answer>(call: Call, change: (record: CaseRecord) => Answer): Answer {
   const record = caseOf(call)
   checkLock(call, record, ['salvage'])
-  const [before, favourite, behind] = [structuredClone(record), favouriteOf(record), bidsBehindValue(record)]
+  const before = structuredClone(record)
   const answer = change(record)
-  followFavourite(record, favourite)
-  noteLossNamedLater(call.world.store, record, before)
-  if (!favourite && !favouriteOf(record)) followTypedBid(record, behind)
+  followFavourite(call.world.store, record, before)
   storeSalvage(call, record)
   return answer
 }

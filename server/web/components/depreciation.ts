@@ -17,13 +17,13 @@ import {
   valueEntries,
   vehicleValueOf,
 } from '../../calculation/depreciationData.ts'
-import { cents, isSameOrRounded } from '../../calculation/money.ts'
+import { cents } from '../../calculation/money.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { caseOfContract } from '../../offlineService/toCase.ts'
-import { depreciationTaken, selectedContract } from '../../results/amounts.ts'
-import { followResults } from '../../results/follow.ts'
-import { forgetFigures } from '../../results/lookedUp.ts'
+import { selectedContract } from '../../results/amounts.ts'
+import { forgetEntry, isEntered } from '../../results/entries.ts'
 import { repairOf } from '../../results/repairByHand.ts'
+import { workOut } from '../../results/workedOut.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { depreciationConstants } from '../../samples/depreciationConstants.ts'
 import type { Store } from '../../store.ts'
@@ -65,19 +65,12 @@ function getDepreciationConstants(call: WebCall): ConstantsAnswer {
   }
 }
 
-/** The case has the diminution of the calculation by which it goes. */
-function goesByOther(store: Store, record: CaseRecord, { id }: Contract): boolean {
+/** Whether the case has an amount that stays: somebody has entered it, or it is that of another calculation. */
+function hasOtherAmount(store: Store, record: CaseRecord, { id }: Contract): boolean {
+  if (isEntered(record, 'reduced_market_value')) return Boolean(repairOf(record, 'reduced_market_value'))
   const selected = selectedContract(store, record)
   return selected?.id !== id && selected?.depreciation !== undefined
 }
-
-/**
- * Whether the case has an amount that stays: an assessor has entered it himself, and not one that was worked out, nor rounded from that, or it
- * is that of another calculation.
- */
-const hasOtherAmount = (store: Store, record: CaseRecord, contract: Contract): boolean =>
-  Boolean(repairOf(record, 'reduced_market_value')) &&
-  (depreciationTaken(record, undefined) === undefined || goesByOther(store, record, contract))
 
 type Saved = SavedDepreciation & { selectedAlgorithm: DepreciationMethod }
 type Figures = Pick<
@@ -133,19 +126,13 @@ function figuresOf(call: WebCall, contract: Contract, saved: Saved): Figures {
   }
 }
 
-/** Whoever saves one wants it to count, also where it was taken out of the case before, or none was entered there. */
-function letCount({ store }: WebCall, contract: Contract, diminution: number): void {
+/** Whoever saves one wants it to count, also where it was taken out of the case before. */
+function letCount({ store }: WebCall, contract: Contract): void {
   const record = caseOfContract(store, contract)
-  if (!record || goesByOther(store, record, contract) || hasOtherAmount(store, record, contract)) return
-  const entered = repairOf(record, 'reduced_market_value')
-  if (isSameOrRounded(entered, diminution)) return
+  if (!record || hasOtherAmount(store, record, contract)) return
   store.collection<CaseRecord>('case').update(record.id, (own) => {
-    const before = structuredClone(own)
-    forgetFigures(own, ['depreciation_dropped'])
-    own.result.calculation.reduced_market_value = diminution || entered === 0 ? diminution : null
-    followResults(store, own, before)
-    // Only who enters it in the results sees the cost there.
-    forgetFigures(own, ['cost_of_diminution'])
+    forgetEntry(own, 'reduced_market_value')
+    workOut(store, own)
   })
 }
 
@@ -161,7 +148,7 @@ function saveDepreciationCalculation(call: WebCall) {
   const saved = { ...inputs, selectedAlgorithm, result: cents(result) }
   const depreciation = { ...saved, ...figuresOf(call, contractOf(call), saved) }
   changeOpenContract(call, (contract) => (contract.depreciation = depreciation))
-  letCount(call, contractOf(call), saved.result)
+  letCount(call, contractOf(call))
   return { ...depreciation, changedSince: figuresSince(call.store, contractOf(call), call.language) }
 }
 

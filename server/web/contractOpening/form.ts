@@ -8,7 +8,6 @@ import { followRelativeValue } from '../../conditionReport/relativeValue.ts'
 import { setOf } from '../../costRates/limits.ts'
 import { Refusal, type Language } from '../../handler.ts'
 import { sayIn, filled } from '../../language.ts'
-import { changesBetween } from '../../offlineService/changesBetween.ts'
 import {
   changeContract,
   contractsOfCase,
@@ -16,14 +15,13 @@ import {
   startOfContract,
   type Contract,
 } from '../../offlineService/contracts.ts'
+import { nameExcess } from '../../offlineService/excess.ts'
 import { followClaim } from '../../offlineService/followClaim.ts'
 import { answerForCover, answerForOwner, dayOf } from '../../offlineService/fromCase.ts'
-import { calculationIn, caseOfContract } from '../../offlineService/toCase.ts'
+import { calculationIn, caseOfContract, contractOfClaim } from '../../offlineService/toCase.ts'
 import { wearTermsOf } from '../../offlineService/wearTerms.ts'
-import { agreedCurrencyOf } from '../../print/agreedAmounts.ts'
-import { followExcess } from '../../results/amounts.ts'
-import { agreedAmountsOf, renewClaim } from '../../results/claimByHand.ts'
 import { followTaxation } from '../../results/follow.ts'
+import { workOut } from '../../results/workedOut.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { countries, profileFor, profileOf } from '../../samples/profiles.ts'
 import { changeOpenContract, contractOf, type WebCall } from '../call.ts'
@@ -185,64 +183,51 @@ function followResult({ store }: WebCall, before: Contract, after: Contract): vo
   if (after.isResultObsolete && !before.isResultObsolete) recalculateContract(store, after.id)
 }
 
-const coverOf = ({ insurance }: Contract) => ({
-  coverType: insurance.coverType,
-  damageType: insurance.damageType,
-  deductible: insurance.deductible,
-  // What is emptied is mostly typed anew.
-  ...(insurance.dateOfLoss && { dateOfLoss: insurance.dateOfLoss }),
-})
+/** A kind of cover comes with its excess. */
+const hasCover = ({ insurance: { coverType, deductible } }: Contract): boolean =>
+  Boolean(coverType) || deductible !== undefined
 
-/** They change who is paid and for what else, not how much for the repair. */
-const otherTermsOf = ({ insurance }: Contract) => ({
-  hasAssignment: insurance.hasAssignment,
-  hasReplacementCar: insurance.hasReplacementCar,
-})
-
-const rateOfCar = ({ insurance, order }: Contract) => [insurance.replacementCarPerDay, order?.priceCurrency]
-
-/** Its currency is that of all agreed amounts. A calculation that has others of its own in another currency names no rate. */
-function takeRateOfCar(own: Contract, from: Contract): void {
-  if (agreedAmountsOf(own).length === 0) own.order = { ...own.order, priceCurrency: from.order?.priceCurrency }
-  const isSameCurrency = agreedCurrencyOf(own) === agreedCurrencyOf(from)
-  own.insurance.replacementCarPerDay = isSameCurrency ? from.insurance.replacementCarPerDay : undefined
+/** What one calculation says of the claim fills what the others of its case lack, and overwrites nothing. */
+function fillIn(own: Contract, { insurance, order }: Contract): void {
+  const { coverType, damageType, deductible } = insurance
+  const { hasAssignment, hasReplacementCar, replacementCarPerDay } = insurance
+  if (!hasCover(own)) Object.assign(own.insurance, structuredClone({ coverType, damageType, deductible }))
+  own.insurance.hasAssignment ??= hasAssignment
+  if (own.order?.hasWearCalculation === undefined) own.order = { ...own.order, ...wearTermsOf({ order }) }
+  if (own.insurance.hasReplacementCar !== undefined || own.insurance.replacementCarPerDay !== undefined) return
+  if (replacementCarPerDay !== undefined && own.order?.priceCurrency !== order?.priceCurrency) return
+  Object.assign(own.insurance, { hasReplacementCar, replacementCarPerDay })
 }
 
-/** The claim is one for all calculations of a case, and so are its wear, its other terms and its deductible with the cover that it hangs on. */
-function passCover(call: WebCall, before: Contract, after: Contract): void {
+/** The day of the loss is one for the whole case. Its results name the cover and the excess of the selected calculation. */
+function passClaim(call: WebCall, before: Contract, after: Contract): void {
   const { store } = call
-  const changes = changesBetween(coverOf(before), coverOf(after))
-  const otherTerms = changesBetween(otherTermsOf(before), otherTermsOf(after))
-  const wear = changesBetween(wearTermsOf(before), wearTermsOf(after))
-  const hasOtherRate = !isDeepStrictEqual(rateOfCar(before), rateOfCar(after))
   const record = caseOfContract(store, after)
-  if (!record || (!hasOtherRate && isDeepStrictEqual({ ...changes, ...otherTerms, ...wear }, {}))) return
+  if (!record || !isInsuredEvent(after) || isDeepStrictEqual(before.insurance, after.insurance)) return
+  const { dateOfLoss, coverType, hasAssignment } = after.insurance
+  const isOtherDay = dateOfLoss !== undefined && dateOfLoss !== before.insurance.dateOfLoss
   const others = contractsOfCase(store, record).filter(
     (own) => own.id !== after.id && own.insurance.isInsuredEvent !== false && calculationIn(record, own),
   )
-  // A calculation that is no claim any more says nothing about the others.
-  const isClaim = isInsuredEvent(after)
-  for (const other of isClaim ? others : []) {
+  for (const other of others) {
     const changed = changeContract(store, other.id, (own) => {
-      Object.assign(own.insurance, changes, otherTerms)
-      own.order = { ...own.order, ...wear }
-      if (hasOtherRate) takeRateOfCar(own, after)
+      fillIn(own, after)
+      if (isOtherDay) own.insurance.dateOfLoss = dateOfLoss
     })
     followResult(call, other, changed)
   }
   const changed = store.collection<CaseRecord>('case').update(record.id, (own) => {
-    if (isClaim) {
-      // The vehicle's age on that day counts for its values, too.
-      if (changes.dateOfLoss && changes.dateOfLoss !== dayOf(own.admin_data.claim_date))
-        Object.assign(own.admin_data, { claim_date: changes.dateOfLoss, claim_date_usertime: false })
-      if ('hasAssignment' in otherTerms) own.result.vehicle.notice_of_assignment = otherTerms.hasAssignment ?? null
-      // The report would name another kind of claim beside what is paid by this one.
-      if (changes.coverType) answerForCover(own, changes.coverType)
-      followExcess(own, before, after)
-    }
-    if (Object.keys({ ...changes, ...wear }).length > 0) renewClaim(store, own)
+    // The vehicle's age on that day counts for its values, too.
+    if (isOtherDay && dateOfLoss !== dayOf(own.admin_data.claim_date))
+      Object.assign(own.admin_data, { claim_date: dateOfLoss, claim_date_usertime: false })
+    if (contractOfClaim(store, own)?.id !== after.id) return
+    if (hasAssignment !== before.insurance.hasAssignment)
+      own.result.vehicle.notice_of_assignment = hasAssignment ?? null
+    if (coverType && coverType !== before.insurance.coverType) answerForCover(own, coverType)
+    nameExcess(own, after)
+    workOut(store, own)
   })!
-  if (!changes.dateOfLoss) return
+  if (!isOtherDay) return
   // A condition report has contracts of its own.
   const { claim_date } = changed.admin_data
   followClaim(store, record, { ...record, admin_data: { ...record.admin_data, claim_date } })
@@ -281,7 +266,7 @@ export function storeForm(call: WebCall): void {
       if (replaced.length > 0) refuseReplacing(call, window, Object.fromEntries(replaced))
     })
     followResult(call, before, after)
-    passCover(call, before, after)
+    passClaim(call, before, after)
     passInputTax(call, before, after)
   } catch (error) {
     throw error instanceof UnreadableEntry ? refusalOf(error, call.language) : error

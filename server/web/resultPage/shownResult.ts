@@ -14,8 +14,6 @@ import { entryOf } from '../../joinTables.ts'
 import { filled, sayIn, textIn } from '../../language.ts'
 import { isGlassAlone } from '../../calculation/glass.ts'
 import type { Contract } from '../../offlineService/contract.ts'
-import { caseOfContract } from '../../offlineService/toCase.ts'
-import { withExcessOfResults } from '../../results/amounts.ts'
 import type { Store } from '../../store.ts'
 import { contractOf, type WebCall } from '../call.ts'
 import { choiceIn, chooseResult, goesByAlternatives, goesByGlass } from '../conversations.ts'
@@ -25,9 +23,7 @@ const types: Record<string, ResultType> = { common: 'common', glass: 'glass', sp
 /** By which a repair is settled and billed: that of a colleague, too, but never its glass as a part of it. */
 export function settledTypeOf(store: Store, contract: Contract): ResultType {
   if (goesByAlternatives(store, contract)) return 'spo'
-  const record = caseOfContract(store, contract)
-  const insured = record ? withExcessOfResults(record, contract) : contract
-  return isGlassAlone(insured) && goesByGlass(store, insured) ? 'glass' : 'common'
+  return isGlassAlone(contract) && goesByGlass(store, contract) ? 'glass' : 'common'
 }
 
 /** For whoever is told one total of a repair, and not of which result. */

@@ -1,5 +1,3 @@
-import { claimFollows, higherBid, repairOfOthers, typedSalvage } from '../results/resultsFormula.ts'
-
 /** What an amount was worked out from. */
 export type Source = 'damage' | 'vehicle' | 'rates' | 'excess'
 
@@ -42,6 +40,14 @@ type DefectDoubt = 'wornTyres' | 'oldCopy' | 'noPrice' | 'noLoss'
  */
 export type ClaimDoubt = 'otherCover' | 'glassExcess' | 'openInputTax'
 
+/** A figure that has changed since somebody entered an amount which goes by it. */
+export interface Since {
+  amount: string
+  figure: string
+  before: number | string | boolean
+  now: number | string | boolean
+}
+
 /** Why an amount does not hold, or not for certain. A server that sends none of these has no doubts. */
 export interface Doubt<
   Kind =
@@ -52,9 +58,10 @@ export interface Doubt<
     | ClaimDoubt
     | 'oldValue'
     | 'oldFigure'
+    | 'oldBid'
     | 'oldLoss'
     | 'oldRepair'
-    | 'oldText',
+    | 'changedSince',
 > {
   kind: Kind
   /** The model that it was worked out for, where the case has another vehicle by now. */
@@ -65,6 +72,7 @@ export interface Doubt<
   parts?: string[]
   /** Another copy of the calculation has what this one lacks: it matters only if this one counts for the case. */
   isToCompare?: boolean
+  since?: Since
   /** The results of the case that are meant. Absent where it is all amounts of the record that has the doubt. */
   amounts?: string[]
 }
@@ -73,80 +81,10 @@ export interface Doubt<
 export const isDoubted = (doubts: Pick<ShownDoubt, 'amounts'>[] | undefined, amount: string): boolean =>
   doubts?.some(({ amounts }) => amounts?.includes(amount)) ?? false
 
-/** They say something of an amount that is named beside them. */
-const remarks = [typedSalvage, repairOfOthers, claimFollows]
-
 /** Marked damage that waits on the device makes any amount old, whatever else has changed. */
-export type ShownDoubt = Doubt<
-  | Doubt['kind']
-  | 'unsent'
-  | 'oldDecision'
-  | 'oldApproval'
-  | 'oldByHand'
-  | 'oldDays'
-  | 'oldBid'
-  | 'higherBid'
-  | 'oldComment'
-  | 'oldValueComment'
->
+export type ShownDoubt = Doubt<Doubt['kind'] | 'unsent'>
 export const withUnsent = (doubts: Doubt[], hasUnsentDamage: boolean): ShownDoubt[] =>
   hasUnsentDamage ? [{ kind: 'unsent' }, ...doubts.filter(({ kind }) => kind !== 'outdated')] : doubts
-
-/**
- * Nobody works out whether a vehicle is a total loss, or may be repaired: that is decided. Nor a diminution, and repair amounts beside a
- * calculation: they are entered by hand. Nor the value of the wreck: buyers bid, and somebody writes who. Days of repair can be those that a body
- * shop has named. So all have texts of their own.
- */
-export function withEntriesApart(doubt: ShownDoubt): ShownDoubt[] {
-  const { kind, amounts = [] } = doubt
-  if (kind !== 'oldFigure') return [doubt]
-  const kinds = {
-    price_salvage: 'oldBid',
-    [higherBid]: 'higherBid',
-    price_salvage_text: 'oldComment',
-    replacement_value_text: 'oldValueComment',
-    costs_repair: 'oldByHand',
-    costs_appreciation: 'oldByHand',
-    appreciation: 'oldByHand',
-    costs_previous_damage: 'oldByHand',
-    claims_amount: 'oldByHand',
-    reduced_market_value: 'oldByHand',
-    price_original: 'oldByHand',
-    replacement_value: 'oldByHand',
-    actual_cash_value: 'oldByHand',
-    purchase_price: 'oldByHand',
-    selling_price: 'oldByHand',
-    price_market: 'oldByHand',
-    price_market_nett: 'oldByHand',
-    duration_repair: 'oldDays',
-    total_loss: 'oldDecision',
-    repair_approval: 'oldApproval',
-  } as const
-  // No bid stands behind it.
-  const isTyped = amounts.includes(typedSalvage)
-  const isNamed = (name: string): boolean =>
-    !remarks.includes(name) && !(amounts.includes(claimFollows) && name.startsWith('claims_amount'))
-  function kindOf(name: string) {
-    const own = kinds[name.replace(/_(net|tax|gross)$/, '') as keyof typeof kinds] ?? kind
-    return own === 'oldBid' && isTyped ? 'oldByHand' : own
-  }
-  return (
-    [
-      kind,
-      'oldDays',
-      'oldBid',
-      'higherBid',
-      'oldComment',
-      'oldValueComment',
-      'oldByHand',
-      'oldDecision',
-      'oldApproval',
-    ] as const
-  ).flatMap((own) => {
-    const named = amounts.filter((name) => isNamed(name) && kindOf(name) === own)
-    return named.length > 0 ? { ...doubt, kind: own, amounts: named } : []
-  })
-}
 
 export const withoutCompared = <Kind extends ShownDoubt>(doubts: Kind[], isSelected: boolean): Kind[] =>
   isSelected ? doubts : doubts.filter(({ isToCompare }) => !isToCompare)
@@ -192,14 +130,7 @@ const fullTexts: TextsOfDoubts & Record<RepairDoubt | PartDoubt, string> = {
   wornTyres: 'results.wornTyres',
   oldFigure: 'results.outdatedFigures',
   oldBid: 'results.outdatedBid',
-  higherBid: 'results.higherBid',
-  oldComment: 'results.outdatedComment',
-  oldValueComment: 'results.outdatedValueComment',
-  oldByHand: 'results.outdatedByHand',
-  oldDays: 'results.outdatedDays',
-  oldText: 'distribution.email.oldAmounts',
-  oldDecision: 'results.outdatedDecision',
-  oldApproval: 'results.outdatedApproval',
+  changedSince: 'results.since',
 }
 
 /** The message keys for each place that shows doubts. The short ones in a report leave some out. */

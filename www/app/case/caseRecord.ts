@@ -65,7 +65,8 @@ export interface CaseRecord extends CaseData {
   /** What speaks against members of the result: those that the valuation has found, or that were looked up. */
   doubts?: Doubt[]
   /** Figures of the results that the user has had looked up, as they were found. */
-  looked_up?: DataRecord
+  /** What somebody has entered of the results. All else was worked out. */
+  entered?: DataRecord
   /** Which of net and gross was typed, so that the other one follows. */
   entered_amounts?: TaxedCase['entered_amounts']
   pages?: WorkflowVisibilityItemCollection

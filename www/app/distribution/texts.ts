@@ -10,10 +10,6 @@ export default {
   'distribution.channel.inSign': ['Signature (inSign)', 'Unterschrift (inSign)'],
   'distribution.channel.PerSaldo24': ['PerSaldo24', 'PerSaldo24'],
   'distribution.email.subject': ['Subject', 'Betreff'],
-  'distribution.email.oldAmounts': [
-    'The text names an amount that the case no longer has: {figures}. Correct it there.',
-    'Im Text steht noch der alte Betrag: {figures}. Berichtigen Sie ihn dort.',
-  ],
   'distribution.recipientName': ['Recipient', 'Empfänger'],
 
   'distribution.recipient.msg.CreateRecipient.part1': [

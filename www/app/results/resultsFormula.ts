@@ -140,15 +140,3 @@ const flagsOfOthers: Record<string, string> = {
 
 /** The flag that says whether this member of the results is printed. */
 export const flagOf = (member: string): string => flagsOfOthers[member] ?? `print_${member}`
-
-/** Named among the amounts of a doubt beside a salvage value that was typed and is no bid. */
-export const typedSalvage = 'typed_salvage'
-
-/** Named among the amounts of a doubt about a repair cost by hand that is not that of the selected calculation, such as the sum of several. */
-export const repairOfOthers = 'repair_of_others'
-
-/** Named among the amounts of a doubt about a repair cost or deductions by hand: their claim is right as soon as they are. */
-export const claimFollows = 'claim_follows'
-
-/** Told beside results: a higher bid has come than the chosen one. Its amount still holds. */
-export const higherBid = 'higher_bid'

@@ -23,8 +23,16 @@ export interface TaxedCase {
   vehicle_data?: Members
   admin_data?: object
   participants?: { participants?: Party[] }
-  /** What somebody has entered last of each result; the other side was worked out from it. */
-  entered_amounts?: Partial<Record<ResultBlock, { side: Side; amount: number }>>
+  /** Which sides of each result somebody has typed; the others are worked out. */
+  entered_amounts?: Partial<Record<ResultBlock, TypedSides>>
+}
+
+export interface TypedSides {
+  /** The one with or without tax that was typed last, as it was then. */
+  side?: Side
+  amount?: number
+  /** The last one or two of all three. Older records have `side` alone. */
+  typed?: TaxType[]
 }
 
 /** In percent, where it is not the standard rate: a used car that a dealer sells is taxed on his margin only, and one from a private seller not at all. */
@@ -174,76 +182,86 @@ export function completedBlock(record: TaxedCase, block: ResultBlock, wanted: Ta
   return amount === undefined || rate === undefined ? undefined : membersOf(block, taxedFrom(side, amount, rate))
 }
 
-const between = (net: number, gross: number): Taxed => ({ net, tax: cents(gross - net), gross })
-const otherSide = { net: 'gross', gross: 'net' } as const
+export const between = (net: number, gross: number): Taxed => ({ net, tax: cents(gross - net), gross })
 
-const heldSide = (side: Side, held: Sides): Side => (held[side] === undefined ? otherSide[side] : side)
-
-/** The tax may be another than by the rate, if somebody has entered it. */
-function fromTax(preferred: Side, held: Sides): Sides {
-  const side = heldSide(preferred, held)
-  const [amount, tax] = [held[side], held.tax]
-  if (amount === undefined || tax === undefined) return held
-  return side === 'net'
-    ? { net: amount, tax, gross: cents(amount + tax) }
-    : { net: cents(amount - tax), tax, gross: amount }
-}
-
-/** All three amounts as they are paid: the side that was worked out, and its tax, can have been emptied alone. */
+/** All three amounts as they are paid: the side that was worked out, and its tax, can be missing. */
 export function wholeBlock(record: TaxedCase, block: ResultBlock): Taxed | undefined {
-  const held = sidesIn(record.result, block)
-  const side = held.gross === undefined ? 'net' : 'gross'
-  const [amount, other, rate] = [held[side], held[otherSide[side]], taxRateOf(record, block)]
-  if (amount === undefined) return undefined
-  if (other !== undefined) return between(other, amount)
-  if (held.tax !== undefined) return fromTax(side, held) as Taxed
+  const { net, tax, gross } = sidesIn(record.result, block)
+  const rate = taxRateOf(record, block)
+  if (net !== undefined && gross !== undefined) return between(net, gross)
   // What is paid with tax is known without a rate, too.
-  return side === 'net' && rate === undefined ? undefined : taxedFrom(side, amount, rate ?? 0)
+  if (gross !== undefined)
+    return tax === undefined ? taxedFrom('gross', gross, rate ?? 0) : between(cents(gross - tax), gross)
+  if (net === undefined || (tax ?? rate) === undefined) return undefined
+  return tax === undefined ? taxedFrom('net', net, rate!) : between(net, cents(net + tax))
 }
 
-/** Without a rate, all that is there can only have been entered. */
-function fromRate(preferred: Side, held: Sides, rate: number | undefined): Sides {
-  const side = heldSide(preferred, held)
-  const amount = held[side]
-  if (amount === undefined) return {}
-  if (rate !== undefined) return taxedFrom(side, amount, rate)
-  return held[otherSide[side]] === undefined ? fromTax(side, held) : between(held.net!, held.gross!)
+/** Work is priced without tax, a vehicle with it: the other side is worked out from this one until somebody types it. */
+export const mainSide = (block: ResultBlock): Side => (partOf(block) === 'calculation' ? 'net' : 'gross')
+
+/** The sides that somebody has typed, the last one at the end. */
+export function typedSides({ entered_amounts, result }: TaxedCase, block: ResultBlock): TaxType[] {
+  const { side, amount, typed } = entered_amounts?.[block] ?? {}
+  return typed ?? (side && sidesIn(result, block)[side] === amount ? [side] : [])
 }
 
-/** The side that the other one was worked out from. Work is priced without tax, a vehicle with it. */
-export function enteredSide({ entered_amounts, result }: TaxedCase, block: ResultBlock): Side {
-  const entered = entered_amounts?.[block]
-  const isHeld = entered && sidesIn(result, block)[entered.side] === entered.amount
-  return isHeld ? entered.side : partOf(block) === 'calculation' ? 'net' : 'gross'
+/** The last two sides that were typed count. */
+export function noteTyped(record: TaxedCase, block: ResultBlock, sides: TaxType[]): void {
+  const typed = sides.slice(-2)
+  const { [block]: _, ...others } = record.entered_amounts ?? {}
+  const side = typed.findLast((own) => own !== 'tax')
+  const amount = side && sidesIn(record.result, block)[side]
+  record.entered_amounts = typed.length > 0 ? { ...others, [block]: { ...(side && { side, amount }), typed } } : others
 }
 
-/** Somebody has taken the tax out: he is not paid it for a corrected amount or by another rate either. */
-export const isUntaxed = ({ net, tax }: Sides, rate: number | undefined): boolean =>
-  tax === 0 && net !== undefined && rate !== undefined && taxedFrom('net', net, rate).tax !== 0
+/** To be called after an edit of these sides. One that was emptied is worked out again. */
+export function noteEdited(record: TaxedCase, block: ResultBlock, edited: TaxType[]): void {
+  const held = sidesIn(record.result, block)
+  const kept = typedSides(record, block).filter((side) => !edited.includes(side))
+  noteTyped(record, block, [...kept, ...edited.filter((side) => held[side] !== undefined)])
+}
+
+/**
+ * All three sides: of two that were typed the third is worked out, of one the others by the tax rate. `base` is what counts without an entry;
+ * a tax that was typed alone belongs to that.
+ */
+export function withTyped(record: TaxedCase, block: ResultBlock, base: Sides): Sides {
+  const [held, typed, rate] = [sidesIn(record.result, block), typedSides(record, block), taxRateOf(record, block)]
+  const [net, tax, gross] = sides.map((side) => (typed.includes(side) ? held[side] : undefined))
+  if (net !== undefined && gross !== undefined) return between(net, gross)
+  const isTyped = net !== undefined || gross !== undefined
+  const side = net !== undefined ? 'net' : gross !== undefined ? 'gross' : mainSide(block)
+  const amount = net ?? gross ?? base[side]
+  if (tax !== undefined && amount === undefined) return { tax }
+  if (tax !== undefined)
+    return side === 'net' ? between(amount!, cents(amount! + tax)) : between(cents(amount! - tax), amount!)
+  if (!isTyped) return base
+  return rate === undefined ? { [side]: amount } : taxedFrom(side, amount!, rate)
+}
 
 function settled(record: TaxedCase, before: TaxedCase, block: ResultBlock): Sides {
   const [held, old] = [sidesIn(record.result, block), sidesIn(before.result, block)]
   const [rate, rateBefore] = [taxRateOf(record, block), taxRateOf(before, block)]
-  const isEdited = (side: TaxType): boolean => held[side] !== old[side]
-  const entered = (['net', 'gross'] as const).filter((side) => isEdited(side) && held[side] !== undefined)
-  const [side] = entered
-  if (entered.length === 2) return between(held.net!, held.gross!)
-  if (side) {
-    const alone = { ...held, [otherSide[side]]: undefined }
-    // With its tax it was copied, and nothing was worked out from it.
-    if (isEdited('tax') && held.tax !== undefined) return fromTax(side, alone)
-    record.entered_amounts = { ...record.entered_amounts, [block]: { side, amount: held[side]! } }
-    const staysUntaxed = side === 'net' && held.tax === 0 && isUntaxed(old, rateBefore)
-    return staysUntaxed ? fromTax(side, alone) : fromRate(side, held, rate)
-  }
-  const source = block in priceOfBlock && keepsItsTax(record, before) ? 'gross' : enteredSide(before, block)
-  if (isEdited(source)) return {}
-  // Whoever empties the 0 by which the tax was taken out wants it back.
-  if (isEdited('tax') && held.tax === undefined && isUntaxed(old, rateBefore)) return fromRate(source, held, rate)
-  if (isEdited('tax')) return fromTax(source, held)
-  // Who chooses the taxation of a vehicle says anew whether there is tax in it.
-  const staysUntaxed = isUntaxed(old, rateBefore) && taxationOf(record) === taxationOf(before)
-  return rate === rateBefore || staysUntaxed ? held : fromRate(source, held, rate)
+  const edited = sides.filter((side) => held[side] !== old[side])
+  if (edited.length === 0 && rate === rateBefore) return held
+  // A device has noted itself which of them was typed.
+  const [noted, notedBefore] = [record, before].map((own) => JSON.stringify(own.entered_amounts?.[block]))
+  if (edited.length > 0 && noted === notedBefore) noteEdited(record, block, edited)
+  const isOfVehicle = block in priceOfBlock
+  const keepsTax = isOfVehicle && keepsItsTax(record, before)
+  if (keepsTax) noteTyped(record, block, [])
+  // Who chooses the taxation of a vehicle says anew what tax is in it.
+  else if (isOfVehicle && taxationOf(record) !== taxationOf(before))
+    noteTyped(
+      record,
+      block,
+      typedSides(record, block).filter((side) => side !== 'tax'),
+    )
+  const typedBefore = typedSides(before, block).findLast((side) => side !== 'tax')
+  const source = keepsTax ? 'gross' : (typedBefore ?? mainSide(block))
+  const amount = held[source]
+  if (amount === undefined) return withTyped(record, block, {})
+  return withTyped(record, block, rate === undefined ? { [source]: amount } : taxedFrom(source, amount, rate))
 }
 
 /**

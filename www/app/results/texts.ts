@@ -30,6 +30,12 @@ export default {
   'case.edit.results.Gross': ['Gross', 'Brutto'],
   'case.edit.results.Comment': ['Comment', 'Bemerkung'],
   'case.edit.results.Text': ['Text', 'Text'],
+  'results.field.total_loss_code': ['Total loss', 'Totalschaden'],
+  'results.field.costs_parts': ['Spare parts', 'Ersatzteile'],
+  'results.field.costs_labor': ['Labour', 'Arbeitslohn'],
+  'results.field.costs_paint': ['Painting', 'Lackierung'],
+  'results.field.costs_additional': ['Small parts, additional costs', 'Kleinersatzteile, Nebenkosten'],
+  'results.field.replacement_parts_tax': ['Tax on replacement parts', 'Altteilsteuer'],
   'results.field.total_loss': ['Total loss', 'Totalschaden'],
   'results.field.duration_repair': ['Duration of the repair', 'Reparaturdauer'],
   'results.field.duration_replacement': ['Time to find a replacement', 'Wiederbeschaffungsdauer'],
@@ -63,18 +69,6 @@ export default {
   'results.field.price_market_gross': ['Market value', 'Marktwert'],
   'results.field.price_salvage_gross': ['Salvage value', 'Restwert'],
   'results.field.price_original_gross': ['Price when new', 'Neupreis'],
-  'results.field.repair_cost_total': ['Repair costs in the condition report', 'Reparaturkosten im Zustandsbericht'],
-  'results.field.value_red_there_of_above_average': [
-    'Loss of value in the condition report',
-    'Minderwert im Zustandsbericht',
-  ],
-  'results.field.dealer_proc_price_considered': ['Considered in the purchase price', 'Im Einkaufspreis berücksichtigt'],
-  'results.field.payable_loss': ['Replacement value less salvage value', 'Wiederbeschaffungswert abzüglich Restwert'],
-  'results.field.payable_rest': ['Claim amount after the excess', 'Schadenbetrag nach Selbstbeteiligung'],
-  'results.field.payable_mobility': ['Rent or loss of use', 'Mietwagen oder Nutzungsausfall'],
-  'results.field.payable_total': ['Claim amount with further costs', 'Schadenbetrag mit weiteren Kosten'],
-  'results.field.payable_off': ['Excess and other deductions', 'Selbstbeteiligung und andere Abzüge'],
-  'results.field.payable_vat': ['Tax on the repair', 'MwSt. der Reparatur'],
   'results.field.costs_contingency': ['Standby costs per day', 'Vorhaltekosten je Tag'],
   'results.days': ['days', 'Tage'],
   'results.hint.tax_percentage': [
@@ -111,8 +105,8 @@ export default {
   ],
   'results.hint.askBidder': ['Ask whether his bid still holds.', 'Fragen Sie, ob sein Gebot noch gilt.'],
   'results.hint.deductibles': [
-    'Stated in the report, except for liability. Only an excess entered on the web is taken off the claim amount.',
-    'Wird im Gutachten genannt, außer bei Haftpflicht. Vom Schadenbetrag geht nur eine im Web eingegebene Selbstbeteiligung ab.',
+    'It is taken off the claim amount, except for liability.',
+    'Geht vom Schadenbetrag ab, außer bei Haftpflicht.',
   ],
   'case.edit.valuation.taxationType.differential': ['Margin scheme', 'Differenzbesteuert'],
   'case.edit.valuation.taxationType.differentialPercent': ['Margin scheme, 2.4 %', 'Differenzbesteuert, 2,4 %'],
@@ -150,37 +144,76 @@ export default {
     'Out of date: {figures}. Work this out again.',
     'Nicht mehr aktuell: {figures}. Ermitteln Sie das neu.',
   ],
-  'results.outdatedDays': [
-    'Duration of the repair: the calculation was changed afterwards. Work out the days again. To keep the old ones, empty the field and enter them again.',
-    'Reparaturdauer: Die Kalkulation wurde danach geändert. Ermitteln Sie die Tage neu. Sollen die alten bleiben, leeren Sie das Feld und tragen Sie sie noch einmal ein.',
-  ],
   'results.outdatedBid': [
     'Salvage value: its bid is out of date. Choose another bid, or ask for bids again.',
     'Restwert: Das zugehörige Gebot ist nicht mehr aktuell. Wählen Sie ein anderes Gebot oder fragen Sie neu an.',
   ],
-  'results.higherBid': [
-    'Salvage value: there is a higher bid by now. Tick “Favourite” there. To keep the present bid, tick “Favourite” anew at that one.',
-    'Restwert: Inzwischen liegt ein höheres Gebot vor. Wählen Sie dort „Favorit“. Soll es beim bisherigen Gebot bleiben, setzen Sie bei diesem den Haken „Favorit“ neu.',
+  'results.since.calculation': [
+    '{name}: entered at a calculated amount of {before}; now {now}.',
+    '{name}: eingetragen bei kalkulierten {before}, jetzt {now}.',
   ],
-  'results.outdatedComment': [
-    'Salvage value: the comment names another bid or amount. Correct it.',
-    'Restwert: Die Bemerkung nennt ein anderes Gebot oder einen anderen Betrag. Berichtigen Sie sie.',
+  'results.since.reported': [
+    '{name}: entered at repair costs of {before} in the condition report; now {now}.',
+    '{name}: eingetragen bei Reparaturkosten von {before} im Zustandsbericht, jetzt {now}.',
   ],
-  'results.outdatedValueComment': [
-    'Replacement value: the comment names another amount. Correct it.',
-    'Wiederbeschaffungswert: Die Bemerkung nennt einen anderen Betrag. Berichtigen Sie sie.',
+  'results.since.loss': [
+    '{name}: entered at a damage of {before}; now {now}.',
+    '{name}: eingetragen bei einem Schaden von {before}, jetzt {now}.',
   ],
-  'results.outdatedByHand': [
-    'Out of date: {figures}. Enter the new amount. To keep the old one, empty the field and enter it again.',
-    'Nicht mehr aktuell: {figures}. Tragen Sie den neuen Betrag ein. Soll der alte bleiben, leeren Sie das Feld und tragen Sie ihn noch einmal ein.',
+  'results.since.untaxedLoss': [
+    '{name}: entered at a damage of {before} without tax; now {now}.',
+    '{name}: eingetragen bei einem Schaden von {before} ohne MwSt., jetzt {now}.',
   ],
-  'results.outdatedDecision': [
-    'Total loss: repair cost or replacement value were changed after this was decided. Decide again. To keep the answer, empty the field and choose it anew.',
-    'Totalschaden: Reparaturkosten oder Wiederbeschaffungswert wurden nach der Entscheidung geändert. Entscheiden Sie neu. Soll die Antwort bleiben, leeren Sie das Feld und wählen Sie sie noch einmal.',
+  'results.since.priceWhenNew': [
+    '{name}: entered at a price when new of {before}; now {now}.',
+    '{name}: eingetragen bei einem Neupreis von {before}, jetzt {now}.',
   ],
-  'results.outdatedApproval': [
-    'Approval: the repair costs much more than when it was approved. Have it approved again and enter the date anew. If it is the same day, empty the field first.',
-    'Freigabe: Die Reparatur ist viel teurer als bei der Freigabe. Lassen Sie sie neu freigeben und tragen Sie das Datum neu ein. Ist es derselbe Tag, leeren Sie das Feld vorher.',
+  'results.since.agreed': [
+    '{name}: entered at an agreement with the insurer for {before}; now {now}.',
+    '{name}: eingetragen bei einer Vereinbarung mit der Versicherung über {before}, jetzt {now}.',
+  ],
+  'results.since.excess': [
+    '{name}: entered at an excess of {before}; now {now}.',
+    '{name}: eingetragen bei {before} Selbstbeteiligung, jetzt {now}.',
+  ],
+  'results.since.repairCost': [
+    '{name}: entered at a repair cost of {before}; now {now}.',
+    '{name}: eingetragen bei Reparaturkosten von {before}, jetzt {now}.',
+  ],
+  'results.since.model': ['{name}: entered for {before}; now {now}.', '{name}: eingetragen für {before}, jetzt {now}.'],
+  'results.since.registration': [
+    '{name}: entered for a first registration in {before}; now {now}.',
+    '{name}: eingetragen für Erstzulassung {before}, jetzt {now}.',
+  ],
+  'results.since.mileage': [
+    '{name}: entered for {before} km; now {now} km.',
+    '{name}: eingetragen für {before} km, jetzt {now} km.',
+  ],
+  'results.since.higherBid': [
+    '{name}: somebody bids more by now: {now}.',
+    '{name}: Inzwischen bietet jemand mehr: {now}.',
+  ],
+  'results.since.workingDays': [
+    '{name}: entered at {before} working days; now {now}.',
+    '{name}: eingetragen bei {before} Arbeitstagen, jetzt {now}.',
+  ],
+  'results.since.rentalClass': [
+    '{name}: entered for class {before}; now {now}.',
+    '{name}: eingetragen für Klasse {before}, jetzt {now}.',
+  ],
+  'results.since.isDearer': [
+    '{name}: the repair costs more than the vehicle is worth by now.',
+    '{name}: Die Reparatur kostet inzwischen mehr, als das Fahrzeug wert ist.',
+  ],
+  'results.since.isDearer.not': [
+    '{name}: the repair no longer costs more than the vehicle is worth.',
+    '{name}: Die Reparatur kostet nicht mehr, als das Fahrzeug wert ist.',
+  ],
+  'results.stillRight': ['Still right', 'Stimmt noch'],
+  'results.hint.entered': ['Entered by hand', 'Von Hand eingetragen'],
+  'results.hint.untaxedClaim': [
+    'After the excess. For money without tax, enter 0 as tax.',
+    'Nach Selbstbeteiligung. Bei Auszahlung ohne MwSt. hier 0 eintragen.',
   ],
   'results.valuation.get': ['Get vehicle values', 'Fahrzeugwerte abrufen'],
   'results.replace': ['Replace', 'Ersetzen'],

@@ -1,5 +1,4 @@
 import { ref } from 'vue'
-import type { CaseRecord } from '../../case/caseRecord.ts'
 import { accepted } from '../../distribution/accepted.ts'
 import { granted, reasonOf } from '../answers.ts'
 import type { ResultsServices } from '../services.ts'
@@ -9,13 +8,13 @@ const downtimeFields = ['costs_contingency', 'downtime_group', 'downtime_group_e
 const invalid = 'rental.prices.validation.error'
 const toldByServer = new Set(['rental.prices.request.authorization.exception', 'rental.prices.request.exception'])
 
-/** What the owner loses while the vehicle can't be used: the rent for another one, or its use. `isOutdated` tells of a field of the vehicle. */
+/** What the owner loses while the vehicle can't be used: the rent for another one, or its use. `isEntered` tells of a field of the vehicle. */
 export function rentalAndDowntime(
   services: ResultsServices,
-  { id: caseId, looked_up: lookedUp }: Pick<CaseRecord, 'id' | 'looked_up'>,
+  caseId: string,
   { vehicle }: Results,
   ask: Asking,
-  isOutdated: (name: string) => boolean,
+  isEntered: (name: string) => boolean,
 ) {
   const { caseResultsService, caseService, documentViewer, messageService, state, userService } = services
   const rentalCarDocumentLink = ref<string>()
@@ -39,14 +38,10 @@ export function rentalAndDowntime(
   }
 
   const amountsPerDay = ['costs_downtime', 'costs_contingency']
-  /** As they were found last, also on an earlier visit. */
-  let found: Record<string, unknown> = { ...lookedUp }
 
   /** Somebody may have entered amounts of his own, such as agreed ones. */
   async function mayReplaceAmounts(): Promise<boolean> {
-    const isEntered = (name: string): boolean =>
-      isFilled(vehicle[name]) && vehicle[name] !== found[name] && !isOutdated(name)
-    if (!amountsPerDay.some(isEntered)) return true
+    if (!amountsPerDay.some((name) => isFilled(vehicle[name]) && isEntered(name))) return true
     const answer = await messageService.confirm('results.downtime.replace.Title', 'results.downtime.replace.Text')
     state.loading = answer === 'USER_OK'
     return state.loading
@@ -58,7 +53,7 @@ export function rentalAndDowntime(
       userService.getUserServices().RENTAL?.includes(code.toUpperCase()) ?? false,
 
     async rentalCarClick(): Promise<void> {
-      const typedGroup = isOutdated('rental_car_group') ? undefined : vehicle.rental_car_group
+      const typedGroup = isEntered('rental_car_group') ? vehicle.rental_car_group : undefined
       let loading: Promise<void> | undefined
       const answer = await ask(async () => {
         // Without a group there are no offers either, and the dialog says why.
@@ -85,7 +80,6 @@ export function rentalAndDowntime(
         if (!(await mayReplaceAmounts())) return
         try {
           copyMembers(vehicle, accepted(await caseResultsService.getDowntimeCost(caseId)).data, downtimeFields)
-          found = { ...vehicle }
         } catch (failure) {
           const { additional_code: code = '', message = '' } = reasonOf(failure)
           if (code !== invalid && !toldByServer.has(code)) throw failure

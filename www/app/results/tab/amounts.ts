@@ -22,7 +22,7 @@ import {
   type TaxType,
 } from '../resultsFormula.ts'
 import type { ResultsServices } from '../services.ts'
-import { followTaxes, isUntaxed, numberIn, sidesIn, type TaxedCase } from '../taxationFormula.ts'
+import { followTaxes, noteEdited, numberIn, typedSides, type TaxedCase } from '../taxationFormula.ts'
 import { copyMembers, isFilled, resultsOf, type Asking } from './results.ts'
 
 const valuationFields = [
@@ -89,11 +89,16 @@ export function resultAmounts(
 
   let entered = record.entered_amounts
 
+  const typedCase = (): TaxedCase => ({ entered_amounts: entered, result: resultsOf(record) })
+
   /** The server answers with amounts alone, and not which of them was typed. */
-  function noteEntered(name: string, value: unknown): void {
-    const [amount, [block, another]] = [numberIn(value), resultsFrom(name)]
-    if (amount === undefined || !block || another) return
-    entered = { ...entered, [block]: { side: name === memberOf(block, 'net') ? 'net' : 'gross', amount } }
+  function noteEntered(name: string): void {
+    for (const block of Object.values(resultBlocks)) {
+      const side = (['net', 'tax', 'gross'] as const).find((own) => name === memberOf(block, own))
+      const edited = typedCase()
+      if (side) noteEdited(edited, block, [side])
+      entered = edited.entered_amounts
+    }
   }
 
   function awaitAnswer(edited: ResultPart, name: string, value: unknown): void {
@@ -134,11 +139,11 @@ export function resultAmounts(
   }
 
   /** A server may leave the amounts that hang on an edited one to their calculators. */
-  async function completeOthers(name: string, answer: CaseAnswer, former: unknown): Promise<void> {
+  async function completeOthers(name: string, answer: CaseAnswer): Promise<void> {
     const isDone = parts.some((part) => Object.keys(partIn(answer, part) ?? {}).some((told) => told !== name))
     if (isDone || !hasVehicleTaxPercentage()) return
     for (const block of resultsFrom(name)) {
-      if (name === 'tax_percentage' && isUntaxed(sidesIn(resultsOf(record), block), numberIn(former))) continue
+      if (name === 'tax_percentage' && typedSides(typedCase(), block).includes('tax')) continue
       const isHeld = (side: TaxType): boolean => isFilled(stored.get(memberOf(block, side)))
       const isFromGross = isHeld('gross') && name !== memberOf(block, 'net')
       if (isFromGross || isHeld('net')) await complete(block, isFromGross ? 'net' : 'gross')
@@ -189,8 +194,8 @@ export function resultAmounts(
         throw failure
       })
       stored.set(name, value)
-      noteEntered(name, value)
-      if (isNew && isFilled(value)) await completeOthers(name, answer, former).catch(console.warn)
+      noteEntered(name)
+      if (isNew && isFilled(value)) await completeOthers(name, answer).catch(console.warn)
       return answer
     },
     patchChoice: (model: string, choice: Option | undefined) => send(choiceOperations(model, choice)),

@@ -1,5 +1,5 @@
 import { computed, shallowRef, watch } from 'vue'
-import { isDoubted, withEntriesApart, type Doubt, type ShownDoubt } from '../../calculation/doubts.ts'
+import { isDoubted, type Doubt, type ShownDoubt } from '../../calculation/doubts.ts'
 import { isBettermentDeducted } from '../../calculation/rates/optionFields.ts'
 import type { Calculation } from '../../case/calculationsService.ts'
 import { chartedRepair, repairAmountFor, valuationChart } from '../../case/view/valuationChart.ts'
@@ -12,7 +12,8 @@ import type { Option } from '../../shell/types.ts'
 import { usePrintOptions } from '../print/printOptions.ts'
 import { rentalAndDowntime } from '../rental/rentalAndDowntime.ts'
 import { holdsCalculated, holdsCalculatedClaim } from '../repairAmountsFormula.ts'
-import { flagOf, isClaimUntaxed, repairOfOthers, resultBlocks } from '../resultsFormula.ts'
+import { granted } from '../answers.ts'
+import { flagOf, isClaimUntaxed, resultBlocks } from '../resultsFormula.ts'
 import type { ResultsServices } from '../services.ts'
 import type { SalvageRecord } from '../../salvage/records.ts'
 import { answerIn, memberNamesOf, ownerDeductsTax } from '../taxationFormula.ts'
@@ -38,15 +39,20 @@ export function useResultsTab(
   const told = shallowRef({ doubts: caseData.doubts ?? [], amounts: amountsNow() })
   const hear = (doubts: Doubt[] = []): void => void (told.value = { doubts, amounts: amountsNow() })
   const valuation = shallowRef(caseData.valuation)
+  const entered = shallowRef(caseData.entered)
+  /** A server that doesn't tell it may have any. */
+  const isEntered = (name: string): boolean => entered.value === undefined || name in entered.value
   async function readDoubts(): Promise<void> {
     const { casedata } = await caseService.get(caseData.id)
     hear(readPath<Doubt[]>(casedata, 'doubts'))
+    entered.value = readPath<DataRecord>(casedata, 'entered')
     valuation.value = readPath<DataRecord>(casedata, 'valuation')
   }
   /** An edited amount can make another one older, of which an answer may tell. */
   function hearFrom(answer: CaseAnswer): CaseAnswer {
     const doubts = readPath<Doubt[]>(answer.casedata, 'doubts')
     if (doubts) hear(doubts)
+    entered.value = readPath<DataRecord>(answer.casedata, 'entered') ?? entered.value
     return answer
   }
   /** Not entered or worked out anew since. Whoever types one side of an amount enters all of it. */
@@ -125,8 +131,7 @@ export function useResultsTab(
       : []),
     ...told.value.doubts
       .map((doubt) => ({ ...doubt, amounts: doubt.amounts?.filter(isAsBefore) }))
-      // What only says something of others has nothing to say alone.
-      .filter((doubt) => doubt.amounts?.length && withEntriesApart(doubt).length > 0),
+      .filter((doubt) => doubt.amounts?.length),
   ])
 
   return {
@@ -145,13 +150,13 @@ export function useResultsTab(
     // What comes out the same holds again, too.
     getValuationResults: () => amounts.getValuationResults().then(readDoubts).catch(console.warn),
     calculateRepairDuration: () => amounts.calculateRepairDuration().then(readDoubts).catch(console.warn),
-    ...rentalAndDowntime(
-      services,
-      caseData,
-      results,
-      ask,
-      (name) => isDoubted(told.value.doubts, name) && isAsBefore(name),
-    ),
+    ...rentalAndDowntime(services, caseData.id, results, ask, isEntered),
+    isEntered,
+    /** Somebody stands for an amount by the figures as they are now. */
+    stillRight: (amount: string) =>
+      ask(() => granted(caseService.patch(caseData.id, [{ op: 'replace', path: 'still_right', value: amount }])))
+        .then(readDoubts)
+        .catch(console.warn),
     results,
     print,
     masterAccordion,
@@ -186,13 +191,6 @@ export function useResultsTab(
       leftOutOfValue(caseData.vehicle_data, results, valuation.value, services.i18nService.translate),
     ),
     doubts,
-    /** Whoever enters only the new total would leave parts and wages as they were. The sum of several calculations is not in the selected one. */
-    isCopyOffered: computed(
-      () =>
-        Boolean(selected.value?.calculated) &&
-        isDoubted(doubts.value, 'costs_repair_gross') &&
-        !isDoubted(doubts.value, repairOfOthers),
-    ),
     chartData: computed(() =>
       valuationChart({
         ...chartedRepair(results.calculation, repairAmountFor(results.vehicle, amounts.source.value !== 'ZAV')),

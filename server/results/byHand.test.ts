@@ -1,0 +1,86 @@
+/** What somebody enters in the results stays, all else is worked out, and a remark names what has changed since. */
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { startServer, type RunningServer } from '../app.ts'
+import { changeContract, recalculateContract } from '../offlineService/contracts.ts'
+import { sampleCase } from '../testing/sampleCase.ts'
+import { doubtsAboutResults } from './doubts.ts'
+
+let server: RunningServer
+const { store, stored, contract, edit, keep, bringBack } = sampleCase(() => server)
+let untouched: ReturnType<typeof keep>
+beforeAll(async () => {
+  server = await startServer()
+  edit({ 'admin_data/claim_type_id': 20 })
+  edit({ 'result/vehicle/deductible_fullcoverage': 500 })
+  edit({ 'result/vehicle/tax_percentage': 19 })
+  untouched = keep()
+})
+beforeEach(() => bringBack(untouched))
+afterAll(() => server.close())
+
+const enter = (members: object): unknown =>
+  edit(
+    Object.fromEntries(
+      Object.entries(members).map(([name, value]) => [`result/calculation/${name}`, value as unknown]),
+    ),
+  )
+const byHand = (): unknown => edit({ calculation_values_source: 'MANUAL' })
+const held = (name: string) => stored().result.calculation[name]
+function repairWith(price: number): void {
+  changeContract(store(), contract().id, ({ positions }) => void (positions[0]!.price = price))
+  recalculateContract(store(), contract().id)
+}
+const remarks = () => doubtsAboutResults(store(), stored()).flatMap(({ since }) => since ?? [])
+
+test('by hand copies nothing: until something is entered, all amounts are those of the calculation', () => {
+  byHand()
+  repairWith(900)
+  const { calculation } = stored().result
+  for (const name of ['costs_parts', 'costs_repair_gross', 'claims_amount_gross'])
+    expect(calculation[name]).toBe(calculation[`${name}_zav`])
+  expect(Number(calculation.claims_amount_gross)).toBeCloseTo(Number(calculation.costs_repair_gross) - 500)
+})
+
+test('an agreed repair cost takes its claim along and stays when the calculation changes, which a remark says', () => {
+  byHand()
+  const calculated = Number(held('costs_repair_gross'))
+  enter({ costs_repair_gross: 3000 })
+  expect(held('claims_amount_gross')).toBe(2500)
+  expect(remarks()).toEqual([])
+  repairWith(900)
+  const now = Number(held('costs_repair_gross_zav'))
+  expect([held('costs_repair_gross'), held('costs_parts')]).toEqual([3000, held('costs_parts_zav')])
+  expect(remarks()).toEqual([{ amount: 'costs_repair_gross', figure: 'calculation', before: calculated, now }])
+  edit({ still_right: 'costs_repair_gross' })
+  expect(remarks(), 'still right').toEqual([])
+  enter({ costs_repair_gross: null })
+  expect(held('costs_repair_gross')).toBe(now)
+})
+
+test.each<[string, object[], object]>([
+  ['one side', [{ claims_amount_gross: 2380 }], { claims_amount_net: 2000, claims_amount_tax: 380 }],
+  [
+    'with tax and then without',
+    [{ costs_repair_gross: 14_000 }, { costs_repair_net: 11_764.71 }],
+    { costs_repair_gross: 14_000, costs_repair_tax: 2235.29 },
+  ],
+  [
+    'no tax, for money in place of the repair',
+    [{ costs_repair_net: 3000 }, { claims_amount_tax: 0 }, { costs_repair_net: 3100 }],
+    { claims_amount_net: 2600, claims_amount_gross: 2600 },
+  ],
+  [
+    'parts alone',
+    [{ costs_parts: 1000, costs_labor: 500, costs_paint: null, costs_additional: null }],
+    { costs_repair_net: 1500, costs_repair_gross: 1785, claims_amount_gross: 1285 },
+  ],
+  [
+    'a claim, and then another repair cost',
+    [{ claims_amount_gross: 2900 }, { costs_repair_gross: 5000 }],
+    { claims_amount_gross: 2900 },
+  ],
+])('what was typed stays, and the rest is worked out from it: %s', (_, entries, expected) => {
+  byHand()
+  for (const entry of entries) enter(entry)
+  expect(stored().result.calculation).toMatchObject(expected)
+})
