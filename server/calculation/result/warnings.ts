@@ -58,7 +58,7 @@ export function warningsAbout(costs: Costs, { say, contract, language }: Writer)
     ),
     ...aboutParts(
       say(
-        'Nobody has said yet which of these the vehicle has, so that the price may be another: {0}',
+        'It is still open which version the vehicle has, and with it the price: {0}',
         'Noch ist offen, welche Ausführung das Fahrzeug hat, und damit der Preis: {0}',
       ),
       openVersions(costs, contract, language),

@@ -135,7 +135,7 @@ export default {
     'Zwei Ausführungen eines Teils sind berechnet: {parts}. Hat das Fahrzeug nur eine davon, nehmen Sie die andere heraus.',
   ],
   'calculation.openVersion': [
-    'Nobody has said yet which of these the vehicle has, so that the price may be another: {parts}. Calculate, and you are asked.',
+    'It is still open which version the vehicle has, and with it the price: {parts}. You are asked when you calculate.',
     'Noch ist offen, welche Ausführung das Fahrzeug hat, und damit der Preis: {parts}. Beim Kalkulieren werden Sie danach gefragt.',
   ],
   'calculation.otherRims': [
