@@ -31,6 +31,8 @@ export const caseAmountsOf = (costs: Costs) => ({
   result_costs_appreciation: sum([deducted(costs, 'newForOld'), deducted(costs, 'wear')]),
   result_costs_previous_damage: deducted(costs, 'preDamage'),
   result_appreciation_net: costs.appreciation ?? 0,
+  // It is off the claim.
+  result_deductible: costs.deductible,
   result_claims_amount_net: costs.claim.net,
   result_claims_amount_tax: costs.claim.tax,
   result_claims_amount_gross: costs.claim.gross,

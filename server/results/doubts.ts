@@ -1,7 +1,7 @@
 /** What speaks against amounts that were worked out. Whatever shows such an amount, on a page or on paper, asks here. */
 import { takenIn } from '../../www/app/calculation/bodyShopOptionsFormula.ts'
 import type { ChoiceDoubt, ClaimDoubt, Doubt } from '../../www/app/calculation/doubts.ts'
-import { holdsCalculated, holdsCalculatedClaim } from '../../www/app/results/repairAmountsFormula.ts'
+import { isOwnAmount } from '../../www/app/results/repairAmountsFormula.ts'
 import { isClaimUntaxed, twinFields } from '../../www/app/results/resultsFormula.ts'
 import { isInputTaxOpen, memberNamesOf } from '../../www/app/results/taxationFormula.ts'
 import { earlierDamageIn } from '../../www/app/vehicle/damageAreas/earlierDamageFormula.ts'
@@ -22,7 +22,7 @@ import type { Store } from '../store.ts'
 import { outdatedValuesIn, valuesFoundIn, valuesLessRepairIn } from '../valuation/caseResults.ts'
 import { decreasesByOldLosses, deductsOldLosses, deductsOldRepair, findingsOf } from '../valuation/deductedCosts.ts'
 import { goesByAlternatives, goesByGlass } from '../web/conversations.ts'
-import { countingContract, isByHand, isClaimTold, selectedContract, selectedWithDepreciation } from './amounts.ts'
+import { isByHand, isClaimTold, selectedContract, selectedWithDepreciation } from './amounts.ts'
 import { amountsBy, changedSince } from './changedSince.ts'
 import { entryOf, isEntered } from './entries.ts'
 import { doubtsAboutCalculation, doubtsAboutParts } from './repairDoubts.ts'
@@ -54,9 +54,7 @@ const hasRatesOfOtherInsurer = (calculation: Calculation, contract: Contract): b
   garagesOfOtherInsurer(contract).length > 0 ||
   (insurerOfSet(contract) !== undefined && takenIn(calculation).length === 0)
 
-/** Also copied into those by hand. */
-const hasCalculatedClaim = (record: CaseRecord): boolean =>
-  !isByHand(record) || holdsCalculatedClaim(record.result.calculation)
+const hasCalculatedClaim = (record: CaseRecord): boolean => !isOwnAmount(record, 'claims_amount')
 
 /** The case has the maker's parts, although somebody goes by others on the web, and nobody has entered their amounts by hand. */
 const lacksAlternatives = (store: Store, record: CaseRecord, contract: Contract): boolean =>
@@ -173,12 +171,11 @@ export function doubtsAboutSent(store: Store, record: CaseRecord, sent: string[]
 
 /** Of those results, repair amounts included, that somebody is told. Each doubt about others than the repair names the ones it means. */
 export function doubtsAboutTold(store: Store, record: CaseRecord, told: string[]) {
-  const contract = countingContract(store, record)
-  const { calculation } = record.result
-  const calculated = holdsCalculated(calculation) ? selectedContract(store, record) : contract
-  const claimed = holdsCalculatedClaim(calculation) ? selectedContract(store, record) : contract
+  const [calculated, claimed] = (['costs_repair', 'claims_amount'] as const).map((block) =>
+    isOwnAmount(record, block) ? undefined : selectedContract(store, record),
+  )
   // Who is paid without tax asks nobody whether the owner deducts it.
-  const isAnswered = isByHand(record) && isClaimUntaxed(calculation)
+  const isAnswered = isByHand(record) && isClaimUntaxed(record.result.calculation)
   const repair = [
     ...(told.some((amount) => twinFields.includes(amount)) ? doubtsAboutCalculation(record, calculated) : []),
     ...(told.some((amount) => amount.startsWith('claims_amount'))

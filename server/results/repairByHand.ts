@@ -2,6 +2,7 @@
  * Repair cost and claim by hand: what somebody has entered counts in place of the calculated amount, and all else goes on being worked out.
  */
 import { memberOf, type ResultBlock } from '../../www/app/results/resultsFormula.ts'
+import { deductionNames, isOwnAmount, shareNames } from '../../www/app/results/repairAmountsFormula.ts'
 import { memberNamesOf, membersOf, taxRateOf, withTyped } from '../../www/app/results/taxationFormula.ts'
 import { taxedFrom, type Taxed } from '../../www/shared/taxFormula.ts'
 import { excessOf } from '../calculation/calculate.ts'
@@ -20,9 +21,7 @@ export const repairOf = ({ result }: CaseRecord, name: string): number | undefin
 export const repairNames = memberNamesOf('costs_repair')
 export const claimNames = memberNamesOf('claims_amount')
 
-/** Together they are the repair cost without tax. */
-export const shareNames = ['costs_parts', 'costs_labor', 'costs_paint', 'costs_additional']
-export const deductionNames = ['costs_appreciation', 'appreciation_net', 'costs_previous_damage']
+export { deductionNames, shareNames }
 
 const sumOf = (record: CaseRecord, names: string[]): number => sum(names.map((name) => repairOf(record, name) ?? 0))
 
@@ -105,4 +104,8 @@ export function workOutRepair(store: Store, record: CaseRecord): void {
   for (const name of singles) if (!isEntered(record, name)) write({ [name]: repairOf(record, `${name}_zav`) })
   write(membersOf('costs_repair', withTyped(record, 'costs_repair', repairCostIn(record))))
   write(membersOf('claims_amount', withTyped(record, 'claims_amount', claimIn(store, record))))
+  write({ deductible: excessIn(store, record) || null })
+  // An agreed repair cost is that of the repair alone.
+  for (const name of ['beside_repair_net', 'beside_repair_gross'])
+    write({ [name]: isOwnAmount(record, 'costs_repair') ? null : repairOf(record, `${name}_zav`) || null })
 }

@@ -73,10 +73,11 @@ function followResult({ call, record }: Patch): Holder {
   return { result: followResults(call.world.store, record, before) }
 }
 
-/** Another amount may be too old for the edited one, or hold again. */
+/** Another amount may be too old for the edited one, or hold again, or be worked out by now. */
 const tellDoubts: Rule['tell'] = ({ world }, { id }) => {
   const record = casesOf({ world }).get(id)!
-  return { doubts: doubtsAboutResults(world.store, record), entered: record.entered ?? {} }
+  const { entered = {}, entered_amounts = {} } = record
+  return { doubts: doubtsAboutResults(world.store, record), entered, entered_amounts }
 }
 
 /** For amounts by which somebody stands although the figures behind them have changed. */

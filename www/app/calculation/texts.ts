@@ -94,15 +94,6 @@ export default {
   'calculation.resultSlide': ['Repair cost', 'Kosten'],
   'calculation.totalDiscount': ['Discount on the total', 'Rabatt auf die Summe'],
   'calculation.deductions': ['Deductions without tax', 'Abzüge ohne MwSt.'],
-  'calculation.claim': ['After deductions and excess', 'Nach Abzügen und Selbstbeteiligung'],
-  'calculation.claimBeforeExcess': ['After deductions, before the excess', 'Nach Abzügen, vor Selbstbeteiligung'],
-  'calculation.claimAfterExcess': ['After the excess', 'Nach Selbstbeteiligung'],
-  'calculation.claimAfterOtherExcess': [
-    'After an excess other than in the results',
-    'Nach anderer Selbstbeteiligung als in den Ergebnissen',
-  ],
-  'calculation.wholeBeforeExcess': ['Before the excess', 'Vor Selbstbeteiligung'],
-  'calculation.afterDeductions': ['After deductions', 'Nach Abzügen'],
   'calculation.beforeChanges': ['Before your changes', 'Vor Ihren Änderungen'],
   'calculation.ratesUnsaved.Title': ['Not calculated', 'Nicht kalkuliert'],
   'calculation.ratesInvalid': [

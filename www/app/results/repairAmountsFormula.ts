@@ -1,9 +1,9 @@
 /**
- * What the results say about the repair. They keep each amount twice: under its name as somebody has entered it by hand, and with "_zav" as
- * the selected calculation gave it.
+ * What the results say about the repair. They keep each amount twice: under its name as it is by hand, and with "_zav" as the selected
+ * calculation gave it.
  */
-import { calculatedAmounts, twinFields } from './resultsFormula.ts'
-import { numberIn } from './taxationFormula.ts'
+import type { ResultBlock } from './resultsFormula.ts'
+import { numberIn, type TaxedCase } from './taxationFormula.ts'
 
 type Amounts = Record<string, unknown>
 
@@ -16,39 +16,35 @@ export const withAmountsOf = (calculation: object | undefined, amounts: Amounts)
       .map(([name, value]) => [`${name.slice('result_'.length)}_zav`, value]),
   ])
 
-/** Who has never entered repair amounts starts from those of the calculation. */
-export const withOwnAmounts = (amounts: Amounts): Amounts =>
-  twinFields.some((name) => numberIn(amounts[name]) !== undefined)
-    ? amounts
-    : { ...amounts, ...calculatedAmounts(amounts) }
+/** Together they are the repair cost without tax. */
+export const shareNames = ['costs_parts', 'costs_labor', 'costs_paint', 'costs_additional']
+export const deductionNames = ['costs_appreciation', 'appreciation_net', 'costs_previous_damage']
 
-/** Whoever has only taken the tax out still has what was there. */
-function isAsCalculated(amounts: Amounts, block: 'costs_repair' | 'claims_amount'): boolean {
-  const own = numberIn(amounts[`${block}_gross`])
-  const side = numberIn(amounts[`${block}_tax`]) === 0 ? 'net' : 'gross'
-  return own !== undefined && own === numberIn(amounts[`${block}_${side}_zav`])
+const entriesFor = {
+  costs_repair: ['costs_repair', ...shareNames],
+  claims_amount: ['costs_repair', ...shareNames, ...deductionNames, 'claims_amount'],
 }
 
-/** Whether the repair cost by hand is just what was there: then it is as old as the calculation. */
-export const holdsCalculated = (amounts: Amounts): boolean => isAsCalculated(amounts, 'costs_repair')
+/** What a case says about the amounts that somebody has entered. */
+export interface Entries extends Pick<TaxedCase, 'entered_amounts'> {
+  calculation_values_source?: unknown
+  /** By the names of the entries. */
+  entered?: object
+}
 
-/** A claim of one's own may be for other parts, or less another excess. */
-export const holdsCalculatedClaim = (amounts: Amounts): boolean =>
-  holdsCalculated(amounts) && isAsCalculated(amounts, 'claims_amount')
+/** Whether this amount is another than the calculated one, since somebody has entered it, or what it is worked out from. Tax alone makes it no other. */
+export function isOwnAmount(record: Entries, block: keyof typeof entriesFor): boolean {
+  const { calculation_values_source, entered = {}, entered_amounts } = record
+  const isOfTax = (entry: string): boolean => entered_amounts?.[entry as ResultBlock]?.typed?.join() === 'tax'
+  return calculation_values_source !== 'ZAV' && entriesFor[block].some((entry) => entry in entered && !isOfTax(entry))
+}
 
-/** What of a repair cost or claim is no repair, such as towing. An agreed amount is that of the repair alone. */
+/** What of a repair cost or claim is no repair, such as towing. */
 export function besideRepairIn(
   amounts: Amounts,
   block: 'costs_repair' | 'claims_amount',
   side: 'net' | 'gross' = 'gross',
 ): number {
   const isUntaxed = side === 'net' || numberIn(amounts[`${block}_tax`]) === 0
-  const beside = numberIn(amounts[`beside_repair_${isUntaxed ? 'net' : 'gross'}_zav`]) ?? 0
-  return isAsCalculated(amounts, block) ? beside : 0
+  return numberIn(amounts[`beside_repair_${isUntaxed ? 'net' : 'gross'}`]) ?? 0
 }
-
-/** Who has only had a look at the amounts by hand leaves none there: next time they start from the calculation as it is then. */
-export const withoutLook = <Value>(amounts: Record<string, Value>): Record<string, Value> =>
-  twinFields.every((name) => numberIn(amounts[name]) === numberIn(amounts[`${name}_zav`]))
-    ? Object.fromEntries(Object.entries(amounts).filter(([name]) => !twinFields.includes(name)))
-    : amounts

@@ -18,9 +18,12 @@ export const twinFields = [
   'replacement_parts_tax',
 ]
 
+/** Kept twice, too, but told beside them: what of the repair cost is no repair, such as towing, and the excess that is off the claim. */
+const besideThem = ['beside_repair_net', 'beside_repair_gross', 'deductible']
+
 /** The amounts of the calculation under their plain names; undefined for what it has not given. */
 export const calculatedAmounts = <Value>(block: Record<string, Value>): Record<string, Value | undefined> =>
-  Object.fromEntries(twinFields.map((field) => [field, block[`${field}_zav`]]))
+  Object.fromEntries([...twinFields, ...besideThem].map((field) => [field, block[`${field}_zav`]]))
 
 /** Such a vehicle isn't repaired, but paid by its value. Up to a limit its owner may have it repaired all the same, once that is approved. */
 export const isLost = (vehicle: Record<string, unknown>): boolean =>

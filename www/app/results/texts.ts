@@ -13,6 +13,10 @@ export default {
   'results.group.costs': ['Parts and work, net', 'Teile und Arbeit, netto'],
   'results.group.costs_repair': ['Repair cost', 'Reparaturkosten'],
   'results.group.claims_amount': ['Claim amount', 'Schadenbetrag'],
+  'results.claimAfterExcess': [
+    'Claim amount after the excess of {amount}',
+    'Schadenbetrag nach Selbstbeteiligung von {amount}',
+  ],
   'results.group.replacement_value': ['Replacement value', 'Wiederbeschaffungswert'],
   'results.group.actual_cash_value': ['Actual cash value', 'Zeitwert'],
   'results.group.purchase_price': ['Dealer’s purchase price', 'Händlereinkaufswert'],
@@ -211,10 +215,7 @@ export default {
   ],
   'results.stillRight': ['Still right', 'Stimmt noch'],
   'results.hint.entered': ['Entered by hand', 'Von Hand eingetragen'],
-  'results.hint.untaxedClaim': [
-    'After the excess. For money without tax, enter 0 as tax.',
-    'Nach Selbstbeteiligung. Bei Auszahlung ohne MwSt. hier 0 eintragen.',
-  ],
+  'results.hint.untaxedClaim': ['For money without tax, enter 0.', 'Bei Auszahlung ohne MwSt. hier 0 eintragen.'],
   'results.valuation.get': ['Get vehicle values', 'Fahrzeugwerte abrufen'],
   'results.replace': ['Replace', 'Ersetzen'],
   'results.replace.Title': ['Replace the amounts?', 'Beträge ersetzen?'],

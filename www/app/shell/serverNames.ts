@@ -4,11 +4,15 @@
  */
 export const serverNames = {
   // Calculation and paint
+  beside_repair_gross: 'beside_repair_gross',
   beside_repair_gross_zav: 'beside_repair_gross_zav',
+  beside_repair_net: 'beside_repair_net',
   beside_repair_net_zav: 'beside_repair_net_zav',
   bodyshop_rates_awaited: 'bodyshop_rates_awaited',
   bodyshop_taken: 'bodyshop_taken',
   consumablesWagePercentage: 'consumablesWagePercentage',
+  deductible: 'deductible',
+  deductible_zav: 'deductible_zav',
   doubts: 'doubts',
   equipment_process: 'equipment_process',
   former_shop: 'former_shop',
@@ -24,6 +28,7 @@ export const serverNames = {
   parts_at_other_level: 'parts_at_other_level',
   result_beside_repair_gross: 'result_beside_repair_gross',
   result_beside_repair_net: 'result_beside_repair_net',
+  result_deductible: 'result_deductible',
   timeUnitsPerHour: 'timeUnitsPerHour',
   total_discount: 'total_discount',
   unasked_repairs: 'unasked_repairs',
@@ -56,6 +61,7 @@ export const serverNames = {
   repair_costs_in_decrease: 'repair_costs_in_decrease',
   replacement_value_text: 'replacement_value_text',
   sales_price_other: 'sales_price_other',
+  since: 'since',
   still_right: 'still_right',
   taxation_is_usual: 'taxation_is_usual',
   total_loss: 'total_loss',

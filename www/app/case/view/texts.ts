@@ -153,6 +153,10 @@ export default {
   'case.overview.chart.repair': ['Repair', 'Reparatur'],
   'case.overview.chart.replacement': ['Replacement', 'Wieder\u00ADbeschaffung'],
   'case.overview.chart.salvage': ['Salvage', 'Restwert'],
+  'case.overview.chart.excess': [
+    'Repair before the excess of {amount}.',
+    'Reparatur vor Abzug der Selbstbeteiligung von {amount}.',
+  ],
   'case.overview.chart.beside': [
     'Not in the repair: {amount} for towing and the like.',
     'Nicht in der Reparatur: {amount} für Abschleppen und Ähnliches.',

@@ -1,5 +1,6 @@
 import { besideRepairIn } from '../../results/repairAmountsFormula.ts'
 import { isLost } from '../../results/resultsFormula.ts'
+import { numberIn } from '../../results/taxationFormula.ts'
 
 /** One column of the chart: its amount, and in percent its height and what it says. */
 interface ChartColumn {
@@ -18,6 +19,8 @@ export interface ValuationChart {
   salvage: ChartColumn
   /** What the claim has in it beside the repair, such as towing. It makes no total loss, and is in no column. */
   beside: number
+  /** What the claim is less by, and the repair is not: an excess makes none worth it. */
+  excess: number
 }
 
 interface ChartAmounts {
@@ -27,6 +30,7 @@ interface ChartAmounts {
   replacement: unknown
   salvage: unknown
   beside?: number
+  excess?: number
 }
 
 /** The number at the start of the value. */
@@ -42,13 +46,20 @@ export const repairAmountFor = (vehicle: Record<string, unknown> = {}, isByHand:
 /** The repair as the chart has it, by the results of a case. */
 export function chartedRepair(amounts: Record<string, unknown> = {}, shown: ReturnType<typeof repairAmountFor>) {
   const block = shown === 'costs_repair_gross' ? 'costs_repair' : 'claims_amount'
-  return { claim: amounts[shown], reduced: amounts.reduced_market_value, beside: besideRepairIn(amounts, block) }
+  const excess = block === 'claims_amount' ? numberIn(amounts.deductible) : 0
+  return {
+    claim: amounts[shown],
+    reduced: amounts.reduced_market_value,
+    beside: besideRepairIn(amounts, block),
+    excess,
+  }
 }
 
 export function valuationChart(amounts: ChartAmounts): ValuationChart {
   const replacement = amountOf(amounts.replacement)
   const salvage = amountOf(amounts.salvage)
-  const whole = amountOf(amounts.claim)
+  const excess = isAmount(amounts.claim) ? (amounts.excess ?? 0) : 0
+  const whole = amountOf(amounts.claim) + excess
   const beside = Math.max(0, Math.min(whole, amounts.beside ?? 0))
   const claim = whole - beside
   const repair = claim + amountOf(amounts.reduced)
@@ -88,6 +99,7 @@ export function valuationChart(amounts: ChartAmounts): ValuationChart {
       label: base === 0 && isWorthless ? 100 : labelOf(salvage),
     },
     beside,
+    excess,
   }
 }
 

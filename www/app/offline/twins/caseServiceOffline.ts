@@ -10,7 +10,6 @@ import { isHolder, mergeInto, parsePathArray } from '../store/merging.ts'
 import { nameOf, timeStamp } from '../store/stamps.ts'
 import { axlesOffline } from './axles.ts'
 import { caseOf, editEntry, ok, partialOf, positionOf, rewrite, success, without } from './contract.ts'
-import { followResults } from './resultAmounts.ts'
 
 /** The parts of a record that can be asked for by a name of their own. */
 const parts: Record<string, string> = {
@@ -81,7 +80,6 @@ export function CaseServiceOffline(store: CaseOffline, storage: Pick<StorageServ
       }
       if (replaced.length > 0 && Object.keys(casedata.vehicle_data as object).length === 0) delete casedata.vehicle_data
       store.updateCase(caseId, casedata, { replaceLists: true })
-      mergeInto(casedata, { result: followResults(store, before, casedata) })
       for (const [path, value] of replaced) mergeInto(casedata, parsePathArray(path.replace('.', '/'), value))
       return ok({ casedata })
     },

@@ -1,4 +1,4 @@
-import { ref, shallowReactive } from 'vue'
+import { ref, shallowReactive, shallowRef } from 'vue'
 import type { CaseRecord } from '../../case/caseRecord.ts'
 import { mayLeaveOutEntries } from '../../case/keptPages.ts'
 import type { CaseAnswer } from '../../entities/case.ts'
@@ -84,20 +84,30 @@ export function resultAmounts(
   async function send(operations: PatchOperation[]): Promise<CaseAnswer> {
     const answer = await caseService.patch(record.id, operations)
     for (const part of parts) take(part, partIn(answer, part))
+    hearEntries(answer)
     return answer
   }
 
-  let entered = record.entered_amounts
+  /** What somebody has entered, as far as the server tells it, and which side of an amount. */
+  const entries = shallowRef({ entered: record.entered, entered_amounts: record.entered_amounts })
 
-  const typedCase = (): TaxedCase => ({ entered_amounts: entered, result: resultsOf(record) })
+  function hearEntries({ casedata }: Pick<CaseAnswer, 'casedata'>): void {
+    entries.value = {
+      entered: readPath(casedata, 'entered') ?? entries.value.entered,
+      entered_amounts: readPath(casedata, 'entered_amounts') ?? entries.value.entered_amounts,
+    }
+  }
 
-  /** The server answers with amounts alone, and not which of them was typed. */
+  const typedCase = (): TaxedCase => ({ entered_amounts: entries.value.entered_amounts, result: resultsOf(record) })
+
+  /** Some servers answer with amounts alone, and not which of them was typed. */
   function noteEntered(name: string): void {
     for (const block of Object.values(resultBlocks)) {
       const side = (['net', 'tax', 'gross'] as const).find((own) => name === memberOf(block, own))
+      if (!side) continue
       const edited = typedCase()
-      if (side) noteEdited(edited, block, [side])
-      entered = edited.entered_amounts
+      noteEdited(edited, block, [side])
+      entries.value = { ...entries.value, entered_amounts: edited.entered_amounts }
     }
   }
 
@@ -111,7 +121,7 @@ export function resultAmounts(
       )
     const holding = (change: DataRecord): TaxedCase => ({
       ...record,
-      entered_amounts: entered,
+      entered_amounts: entries.value.entered_amounts,
       valuation: { ...record.valuation },
       result: {
         calculation: known('calculation'),
@@ -122,7 +132,7 @@ export function resultAmounts(
     })
     const after = holding({ [name]: value })
     const followed = followTaxes(after, holding({}))
-    entered = after.entered_amounts
+    entries.value = { ...entries.value, entered_amounts: after.entered_amounts }
     awaited.set(name, value)
     const isOfClaim = (own: string): boolean => own.startsWith('claims_amount')
     const members: DataRecord = { ...followed.calculation, ...followed.valuation, ...followed.vehicle }
@@ -161,16 +171,19 @@ export function resultAmounts(
 
   /** Takes over what the calculation has come to by now, and leaves what is being typed alone. */
   async function readCalculated(): Promise<void> {
-    const now = calculationIn(await caseService.get(record.id))
+    const answer = await caseService.get(record.id)
+    hearEntries(answer)
+    const now = calculationIn(answer)
+    const names = Object.keys(calculatedAmounts(calculation))
     copyMembers(
       calculation,
       now,
-      twinFields.map((field) => `${field}_zav`),
+      names.map((name) => `${name}_zav`),
     )
     showCalculated()
     if (isCalculated() || !now) return
-    // Amounts by hand can follow it, too.
-    for (const name of twinFields) {
+    // Amounts by hand follow it, too, unless somebody has entered them.
+    for (const name of names) {
       if ((calculation[name] ?? null) === (stored.get(name) ?? null)) calculation[name] = now[name]
       stored.set(name, now[name])
     }
@@ -180,6 +193,8 @@ export function resultAmounts(
 
   return {
     source,
+    entries,
+    hearEntries,
     isCalculated,
     hasVehicleTaxPercentage,
     disableCalcBtn: (fieldValue: unknown): boolean => !hasVehicleTaxPercentage() || !isFilled(fieldValue),
@@ -204,6 +219,7 @@ export function resultAmounts(
       source.value = chosen
       await ask(async () => {
         const answer = await granted(caseService.patch(record.id, [operationOf('calculation_values_source', chosen)]))
+        hearEntries(answer)
         const stored = calculationIn(answer)
         if (stored)
           for (const name of Object.keys({ ...calculation, ...stored })) calculation[name] = stored[name] ?? null
@@ -213,17 +229,15 @@ export function resultAmounts(
       source.value = record.calculation_values_source
     },
 
-    /** Makes the calculation's amounts the start of the user's own. */
+    /** Takes back what somebody has entered: then the calculation's amounts count by hand, too. */
     async copyCalcValuesFromZAV(): Promise<void> {
       if (!(await mayReplaceRepair())) return
       await ask(async () => {
         await readCalculated()
-        const amounts = calculatedAmounts(calculation)
-        const operations = Object.entries(amounts).map(([name, value]) =>
-          operationOf(`result/calculation/${name}`, value),
+        await granted(
+          send(twinFields.map((name) => operationOf(`result/calculation/${name}`, calculation[`${name}_zav`]))),
         )
-        await granted(caseService.patch(record.id, operations))
-        Object.assign(calculation, amounts)
+        Object.assign(calculation, calculatedAmounts(calculation))
       })
     },
 

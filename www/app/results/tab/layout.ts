@@ -41,12 +41,12 @@ const field = (
   ...more,
 })
 
-const netTaxGross = (block: ResultBlock): ResultField[] => [
+const netTaxGross = (block: ResultBlock, hintOnTax?: string): ResultField[] => [
   field(partOf(block), memberOf(block, 'net'), 'amount', {
     label: 'case.edit.results.Net',
     completes: [block, 'gross'],
   }),
-  field(partOf(block), memberOf(block, 'tax'), 'amount', { label: 'case.edit.results.Tax' }),
+  field(partOf(block), memberOf(block, 'tax'), 'amount', { label: 'case.edit.results.Tax', hint: hintOnTax }),
   field(partOf(block), memberOf(block, 'gross'), 'amount', {
     label: 'case.edit.results.Gross',
     completes: [block, 'net'],
@@ -114,7 +114,12 @@ export const slides = {
         field('calculation', 'appreciation_net', 'amount', { label: 'case.edit.results.Appreciation' }),
         field('calculation', 'costs_previous_damage', 'amount', { label: 'case.PreviousDamange' }),
       ),
-      blockGroup('claims_amount', 'results.group.claims_amount', field('calculation', 'reduced_market_value')),
+      group(
+        'claims_amount',
+        'results.group.claims_amount',
+        ...netTaxGross('claims_amount', 'results.hint.untaxedClaim'),
+        field('calculation', 'reduced_market_value'),
+      ),
     ],
   },
   valuation: {

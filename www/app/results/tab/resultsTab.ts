@@ -11,12 +11,12 @@ import { FailedRequest } from '../../shell/serverRequests.ts'
 import type { Option } from '../../shell/types.ts'
 import { usePrintOptions } from '../print/printOptions.ts'
 import { rentalAndDowntime } from '../rental/rentalAndDowntime.ts'
-import { holdsCalculated, holdsCalculatedClaim } from '../repairAmountsFormula.ts'
+import { isOwnAmount } from '../repairAmountsFormula.ts'
 import { granted } from '../answers.ts'
-import { flagOf, isClaimUntaxed, resultBlocks } from '../resultsFormula.ts'
+import { flagOf, isClaimUntaxed, memberOf, resultBlocks, twinFields } from '../resultsFormula.ts'
 import type { ResultsServices } from '../services.ts'
 import type { SalvageRecord } from '../../salvage/records.ts'
-import { answerIn, memberNamesOf, ownerDeductsTax } from '../taxationFormula.ts'
+import { answerIn, memberNamesOf, ownerDeductsTax, typedSides } from '../taxationFormula.ts'
 import { resultAmounts } from './amounts.ts'
 import { allGroups, replacementValueGroup } from './layout.ts'
 import { costToldToBidder, deductedRepair, isOtherEarlierDamageTold, leftOutOfValue } from './remarksOnValues.ts'
@@ -39,20 +39,16 @@ export function useResultsTab(
   const told = shallowRef({ doubts: caseData.doubts ?? [], amounts: amountsNow() })
   const hear = (doubts: Doubt[] = []): void => void (told.value = { doubts, amounts: amountsNow() })
   const valuation = shallowRef(caseData.valuation)
-  const entered = shallowRef(caseData.entered)
-  /** A server that doesn't tell it may have any. */
-  const isEntered = (name: string): boolean => entered.value === undefined || name in entered.value
   async function readDoubts(): Promise<void> {
     const { casedata } = await caseService.get(caseData.id)
     hear(readPath<Doubt[]>(casedata, 'doubts'))
-    entered.value = readPath<DataRecord>(casedata, 'entered')
+    amounts.hearEntries({ casedata })
     valuation.value = readPath<DataRecord>(casedata, 'valuation')
   }
   /** An edited amount can make another one older, of which an answer may tell. */
   function hearFrom(answer: CaseAnswer): CaseAnswer {
     const doubts = readPath<Doubt[]>(answer.casedata, 'doubts')
     if (doubts) hear(doubts)
-    entered.value = readPath<DataRecord>(answer.casedata, 'entered') ?? entered.value
     return answer
   }
   /** Not entered or worked out anew since. Whoever types one side of an amount enters all of it. */
@@ -103,6 +99,20 @@ export function useResultsTab(
     if (content.calculated !== calculated) await amounts.readCalculated()
     selected.value = content
   }
+  /** A server that doesn't tell it may have any. */
+  const isEntered = (name: string): boolean => name in (amounts.entries.value.entered ?? { [name]: true })
+  const isOwn = (block: 'costs_repair' | 'claims_amount'): boolean =>
+    isOwnAmount({ ...amounts.entries.value, calculation_values_source: amounts.source.value }, block)
+
+  /** Whether somebody has typed just this amount. The others are worked out. */
+  function isTyped(name: string): boolean {
+    const { entered, entered_amounts } = amounts.entries.value
+    if (amounts.isCalculated() && twinFields.includes(name)) return false
+    const block = Object.values(resultBlocks).find((own) => memberNamesOf(own).includes(name))
+    if (!block) return entered !== undefined && name in entered
+    return typedSides({ entered_amounts, result: results }, block).some((side) => memberOf(block, side) === name)
+  }
+
   // The page before may have left while it was calculating.
   const idle = new Promise<void>((resolve) => {
     watch(
@@ -118,15 +128,12 @@ export function useResultsTab(
     if (kind === 'openInputTax' && answerIn(results.vehicle.tax_deduction) !== undefined) return true
     if (amounts.isCalculated()) return false
     if (kind === 'openInputTax') return isClaimUntaxed(results.calculation)
-    return (
-      ['alternativeParts', 'glassRates', 'glassExcess', 'repairedDamage'].includes(kind) &&
-      !holdsCalculatedClaim(results.calculation)
-    )
+    return ['alternativeParts', 'glassRates', 'glassExcess', 'repairedDamage'].includes(kind) && isOwn('claims_amount')
   }
 
   /** What speaks against amounts of this page. */
   const doubts = computed((): ShownDoubt[] => [
-    ...(selected.value && (amounts.isCalculated() || holdsCalculated(results.calculation))
+    ...(selected.value && !isOwn('costs_repair')
       ? doubtsAbout(selected.value).filter((doubt) => !isAnswered(doubt))
       : []),
     ...told.value.doubts
@@ -141,7 +148,8 @@ export function useResultsTab(
     // Whether these are the maker's parts matters only while nobody has entered the amounts of others.
     switchData: (chosen: string) =>
       amounts.switchData(chosen).then(readDoubts).then(followCalculation).catch(console.warn),
-    copyCalcValuesFromZAV: () => amounts.copyCalcValuesFromZAV().then(followCalculation).catch(console.warn),
+    copyCalcValuesFromZAV: () =>
+      amounts.copyCalcValuesFromZAV().then(readDoubts).then(followCalculation).catch(console.warn),
     calculateResultBlock: (...block: Parameters<typeof amounts.calculateResultBlock>) =>
       amounts
         .calculateResultBlock(...block)
@@ -151,7 +159,7 @@ export function useResultsTab(
     getValuationResults: () => amounts.getValuationResults().then(readDoubts).catch(console.warn),
     calculateRepairDuration: () => amounts.calculateRepairDuration().then(readDoubts).catch(console.warn),
     ...rentalAndDowntime(services, caseData.id, results, ask, isEntered),
-    isEntered,
+    isTyped,
     /** Somebody stands for an amount by the figures as they are now. */
     stillRight: (amount: string) =>
       ask(() => granted(caseService.patch(caseData.id, [{ op: 'replace', path: 'still_right', value: amount }])))
