@@ -1,3 +1,4 @@
+import { priceOfBlock } from '../../www/app/valuation/priceBlocksFormula.ts'
 import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest'
 import { calculatedAmounts, printFlags } from '../../www/app/results/resultsFormula.ts'
 import { startServer, type RunningServer } from '../app.ts'
@@ -124,7 +125,7 @@ test('a report tells the glass apart where its calculation does', async () => {
 test('a report says where its days of repair are without those of earlier damage', async () => {
   const { store } = server.world
   const contract = restoreAfterTest()
-  const reportWith = (preDamage: boolean, added: number, grownBy = 0) => {
+  const reportWith = (preDamage: boolean, added: number) => {
     changeContract(store, contract.id, ({ positions }) => {
       const lines = positions.filter(({ lnr }) => lnr !== 99)
       const dented = { type: 2, processNumber: 0, processName: 'Tailgate', repairCode: 'I' } as const
@@ -132,15 +133,13 @@ test('a report says where its days of repair are without those of earlier damage
     })
     recalculateContract(store, contract.id)
     return print('assessment-report', ({ record }) => {
-      const duration_repair = workingDaysIn(store, record)! + added - grownBy
-      record.result.vehicle.duration_repair = duration_repair
-      record.looked_up = { duration_repair, ...(added && { added_days: added }) }
+      record.result.vehicle.duration_repair = workingDaysIn(store, record)! + added
+      record.entered = added ? { duration_repair: {} } : {}
     })
   }
   expect(await reportWith(true, 0)).toMatch(/Duration of the repair, without earlier damage \d days/)
   expect(await reportWith(true, 2), 'as somebody has entered them').toMatch(/Duration of the repair \d days/)
   expect(await reportWith(false, 0)).toMatch(/Duration of the repair \d days/)
-  expect(await reportWith(false, 0, 1), 'found for less work').toMatch(/Duration of the repair \d days/)
 })
 
 test('the first sheet names the value without tax for an owner who deducts it', async () => {
@@ -240,17 +239,8 @@ test.each<[string, (order: PrintOrder) => unknown, RegExp, RegExp]>([
       Object.assign(record.result.calculation, { costs_parts: 2100.5, costs_labor: 800, costs_repair_net: 4201.68 })
       record.result.calculation.costs_repair_gross = 5000
     },
-    /Repair cost with tax 5\.000,00.*additional costs come to 2\.900,50 EUR without tax/,
+    /Repair cost with tax 5\.000,00/,
     /Repair cost with tax 9,102/,
-  ],
-  [
-    'with a repair cost by hand that is the sum of its parts',
-    ({ record }) => {
-      record.calculation_values_source = 'MANUAL'
-      Object.assign(record.result.calculation, { costs_parts: 2100.5, costs_labor: 800, costs_repair_net: 2900.5 })
-    },
-    /Repair cost without tax 2\.900,50/,
-    /come to/,
   ],
   [
     'with a claim without tax',
@@ -262,18 +252,6 @@ test.each<[string, (order: PrintOrder) => unknown, RegExp, RegExp]>([
     },
     /Repair cost with tax 4\.760,00 EUR Claim amount without tax 4\.000,00 EUR/,
     /Claim amount(, tax| with tax)/,
-  ],
-  [
-    'with a claim for a lost vehicle whose value has no tax in it',
-    ({ record }) => {
-      record.calculation_values_source = 'MANUAL'
-      record.by_hand = {}
-      record.result.vehicle.total_loss_code = 'ECONOMIC'
-      const claim = { claims_amount_net: 5000, claims_amount_tax: 0, claims_amount_gross: 5000 }
-      Object.assign(record.result.calculation, { costs_repair_tax: 760 }, claim)
-    },
-    /(Claim amount with tax 5\.000,00 EUR.*){2}/,
-    /5\.000,00 EUR Claim amount without tax/,
   ],
 ])('the report %s', async (_, change, has, lacks) => {
   const text = await print('assessment-report', change)
@@ -287,15 +265,13 @@ test('a report on no vehicle fails, and says what to do', async () => {
   await expect(print('assessment-report', emptied)).rejects.toThrow('vehicle page')
 })
 
-test('a rent that was offered, or entered for an owner who deducts input tax, is said to be with tax', async () => {
-  const rentOf = (offered: number, tax_deduction = false) =>
+test('the rent of an owner who deducts input tax is said to be with it', async () => {
+  const rentOf = (tax_deduction: boolean) =>
     print('assessment-report', ({ record }) => {
       Object.assign(record.result.vehicle, { costs_rental_car: 90, tax_deduction })
-      record.looked_up = { costs_rental_car: offered }
     })
-  expect(await rentOf(90)).toContain('Rental car per day with tax 90,00 EUR')
-  expect(await rentOf(80), 'typed').toContain('Rental car per day 90,00 EUR')
-  expect(await rentOf(80, true), 'typed for a company').toContain('Rental car per day with tax 90,00 EUR')
+  expect(await rentOf(false)).toContain('Rental car per day 90,00 EUR')
+  expect(await rentOf(true)).toContain('Rental car per day with tax 90,00 EUR')
 })
 
 test('an enclosed calculation that comes to other amounts than the report says which of them count', async () => {
@@ -638,7 +614,7 @@ test('the first sheet tells what is claimed of a repair where that is less than 
   })
   expect(lost).not.toMatch(/Claim amount|Diminution/)
   const agreed = await print('assessment-report', ({ record }) => {
-    Object.assign(record, { calculation_values_source: 'MANUAL', by_hand: {} })
+    record.calculation_values_source = 'MANUAL'
     Object.assign(record.result.calculation, { claims_amount_gross: 7350 })
     record.result.vehicle.total_loss_code = 'ECONOMIC'
   })
@@ -660,31 +636,19 @@ test('a valuation says so where the results of the case have another value by no
   expect(await valued()).not.toContain('another amount')
 })
 
-test('a claim is told to be before the excess that only the results name, unless it was agreed', async () => {
-  const claimWith = (excess: object, change?: (record: CaseRecord) => void) =>
+test('a claim by hand is told to be after the excess, also one that was entered', async () => {
+  const claimWith = (members: object) =>
     print('assessment-report', ({ record }) => {
-      Object.assign(record.result.vehicle, excess)
-      change?.(record)
+      const before = structuredClone(record)
+      record.calculation_values_source = 'MANUAL'
+      record.calculations.calculations = []
+      record.result.vehicle.deductible_fullcoverage = 500
+      record.result.calculation = { costs_repair_gross: 2380, ...members }
+      followResults(server.world.store, record, before)
     })
-  expect(await claimWith({ deductible_fullcoverage: 500 })).toContain(
-    'Claim amount with tax, before the excess 9.102,54 EUR',
-  )
-  expect(await claimWith({ deductible_partialcoverage: 150 }), 'of another cover').toContain(
-    'Claim amount with tax 9.102,54 EUR',
-  )
-  const estimated = await claimWith({ deductible_fullcoverage: 500 }, (record) => {
-    const before = structuredClone(record)
-    Object.assign(record, { calculation_values_source: 'MANUAL' })
-    record.calculations.calculations = []
-    record.result.calculation = { costs_repair_gross: 2380 }
-    followResults(server.world.store, record, before)
-  })
-  expect(estimated, 'without a calculation').toContain('Claim amount with tax, before the excess 2.380,00 EUR')
-  const agreed = await claimWith({ deductible_fullcoverage: 500 }, (record) => {
-    Object.assign(record, { calculation_values_source: 'MANUAL', by_hand: {} })
-    Object.assign(record.result.calculation, { claims_amount_gross: 8602.54 })
-  })
-  expect(agreed).toContain('Claim amount with tax 8.602,54 EUR')
+  const named = 'Claim amount with tax, after the excess of 500,00 EUR'
+  expect(await claimWith({})).toContain(`${named} 1.880,00 EUR`)
+  expect(await claimWith({ claims_amount_gross: 1700 })).toContain(`${named} 1.700,00 EUR`)
 })
 
 test('the report says that more than the excess is off the claim, and names no deduction of 0', async () => {
@@ -698,7 +662,7 @@ test('the report says that more than the excess is off the claim, and names no d
     recalculateContract(store, id)
     return print('assessment-report', change)
   }
-  const named = /Claim amount with tax, after deductions and an excess of 300,00 EUR .* New-for-old deduction/
+  const named = /Claim amount with tax, after the excess of 300,00 EUR .* New-for-old deduction/
   expect(await claimWith(10)).toMatch(named)
   const byHand = ({ record }: PrintOrder): void => {
     const before = structuredClone(record)
@@ -707,7 +671,7 @@ test('the report says that more than the excess is off the claim, and names no d
   }
   expect(await claimWith(10, byHand)).toMatch(named)
   const whole = await claimWith()
-  expect(whole).toContain('Claim amount with tax, after an excess of 300,00 EUR')
+  expect(whole).toContain('Claim amount with tax, after the excess of 300,00 EUR')
   expect(whole).not.toMatch(/New-for-old|Betterment|Deduction for earlier damage/)
 })
 
@@ -725,7 +689,7 @@ test('every flag of a result takes something out of the report', () => {
   const { record, ...order } = orderFor(cases().get(sampleCaseId(5))!)
   const members = [...printFlags.map((flag) => flag.slice('print_'.length)), 'price_market_nett']
   const filled = Object.fromEntries(members.map((member) => [member, 7]))
-  Object.assign(record, { calculation_values_source: 'MANUAL', by_hand: {} })
+  record.calculation_values_source = 'MANUAL'
   record.result = {
     calculation: filled,
     valuation: { ...filled, replacement_value_tax_type: 'regular' },
@@ -741,11 +705,10 @@ test('every flag of a result takes something out of the report', () => {
 test('an amount that is out of date is named once in the report, not for each line of its tax', async () => {
   const text = await print('assessment-report', ({ record }) => {
     const salvage = { price_salvage_net: 756.3, price_salvage_tax: 143.7, price_salvage_gross: 900 }
-    Object.assign(record.result.vehicle, { ...salvage, price_salvage_text: 'Krause bids that.' })
-    Object.assign(record, { value_of_former_bid: 900, looked_up: { commented_bidder: 'Krause' } })
-    record.salvage.bids = []
+    Object.assign(record.result.vehicle, salvage)
+    record.salvage = { bids_selected: 'of Krause', bids: [{ id: 'of Krause', amount: 900, withdrawn: true }] }
   })
-  expect(text).toMatch(/Out of date, since [^:]+: Salvage value, Comment on the salvage value\./)
+  expect(text).toMatch(/Out of date, since [^:]+: Salvage value\./)
 })
 
 test('no sample calculation counts as out of date', () => {
@@ -811,7 +774,11 @@ test.each([
   async (_, change, notice) => {
     const count = async (prepare: (order: PrintOrder) => unknown) =>
       (await print('assessment-report', prepare)).match(notice)?.length
-    const byHand = (order: PrintOrder) => (change(order), (order.record.calculation_values_source = 'MANUAL'))
+    const byHand = (order: PrintOrder) => {
+      change(order)
+      order.record.calculation_values_source = 'MANUAL'
+      order.record.result.calculation.claims_amount_gross = 100
+    }
     expect([await count(change), await count(byHand)]).toEqual([3, 1])
   },
 )
@@ -844,9 +811,9 @@ test.each<[string, number, (record: CaseRecord) => unknown]>([
   [
     'was replaced by amounts of the user',
     0,
-    ({ vehicle_data, result }) => {
-      vehicle_data.vehicle_submodel_code = 1
-      for (const part of [result.valuation, result.vehicle]) for (const name of Object.keys(part)) part[name] = 7
+    (record) => {
+      record.vehicle_data.vehicle_submodel_code = 1
+      record.entered = Object.fromEntries(Object.keys(priceOfBlock).map((block) => [block, {}]))
     },
   ],
 ])('a valuation that %s is marked in the report at %i places', async (_, notices, change) => {

@@ -114,6 +114,11 @@ const figuresText = {
   de: 'Nicht mehr aktuell, da zugrunde liegende Angaben danach geändert wurden: {0}.',
 }
 
+const sinceText = {
+  en: 'Details have changed since this was entered: {0}.',
+  de: 'Seit der Eingabe haben sich Angaben geändert: {0}.',
+}
+
 const lossesText = {
   en: 'Vehicle values go by amounts of the condition report that are out of date or missing.',
   de: 'Fahrzeugwerte beruhen auf Beträgen des Zustandsberichts, die nicht mehr aktuell sind oder fehlen.',
@@ -129,6 +134,7 @@ const resultTexts = {
   oldRepair: deductedRepairText,
   oldFigure: figuresText,
   oldBid: figuresText,
+  changedSince: sinceText,
 }
 
 /** Stands above values of which only the deducted costs are older. */
@@ -147,12 +153,10 @@ export function resultSayings(
   const { repair, others } = doubtsAboutTold(world.store, record, names)
   return [
     ...repair.map(repairSaying),
-    ...others.flatMap(({ kind, amounts }) =>
-      // What has changed since an entry is the sender's to judge.
-      kind === 'changedSince'
-        ? []
-        : { text: resultTexts[kind], lists: [told.filter(({ amount }) => amounts.includes(amount))] },
-    ),
+    ...others.map(({ kind, amounts }) => ({
+      text: resultTexts[kind],
+      lists: [told.filter(({ amount }) => amounts.includes(amount))],
+    })),
   ]
 }
 

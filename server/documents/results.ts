@@ -21,8 +21,7 @@ import {
   resultWithFlags,
   selectedContract,
 } from '../results/amounts.ts'
-import { changedSince } from '../results/changedSince.ts'
-import { entryOf, isEntered } from '../results/entries.ts'
+import { isEntered } from '../results/entries.ts'
 import { deductionNames, excessOffClaim, isBettermentStatedIn } from '../results/repairByHand.ts'
 import { areDaysWithoutDamage } from '../results/vehicleFigures.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
@@ -30,7 +29,6 @@ import { optionLists } from '../samples/settings.ts'
 import { leftOutOfReplacementValue, sourceOf, valuesLessRepairIn } from '../valuation/caseResults.ts'
 import { bidNotices, noticesOf, resultSayings } from './outdatedNotice.ts'
 import { deductedRepair } from './valuation.ts'
-import type { Saying } from '../sayings.ts'
 import { joined, textOf, wordingOf, type AboutStored, type Wording } from './wording.ts'
 
 type Block = keyof CaseRecord['result']
@@ -176,22 +174,6 @@ const nameInNotice = (name: string): string =>
     .replace(/(,| with| without) tax$|(,| mit| ohne) MwSt\.$/, '')
     .replace(/^On the /, 'Comment on the ')
     .replace(/^Zum /, 'Bemerkung zum ')
-
-const sinceText = {
-  en: 'Details have changed since this was entered: {0}. The results of the case say which.',
-  de: 'Seit der Eingabe haben sich Angaben geändert: {0}. Welche, steht in den Ergebnissen des Falls.',
-}
-
-/** For the sender of these results, or of all. */
-export function sinceSayings({ world, record }: Pick<AboutStored, 'world' | 'record'>, sent?: string[]): Saying[] {
-  const entries = changedSince(world.store, record).map(({ amount }) => amount)
-  const told = sent?.map(entryOf)
-  const names = Object.values<Figure[]>(figures)
-    .flat()
-    .filter(([, member]) => entries.includes(member) && (!told || told.includes(entryOf(member))))
-    .map(([, amount, en, de]) => ({ amount, en: nameInNotice(en), de: nameInNotice(de) }))
-  return names.length > 0 ? [{ text: sinceText, lists: [names] }] : []
-}
 
 function noticesFor(order: AboutStored, shown: Figure[]): Content[] {
   const told = shown.filter(([, member]) => isPrinted(order.record, member))

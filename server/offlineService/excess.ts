@@ -21,9 +21,10 @@ const membersFor = (coverType: string | undefined) =>
 /** The excess that the results name for this kind of cover. */
 export function excessNamed({ result }: CaseRecord, coverType: string | undefined): Insurance['deductible'] {
   const { vehicle } = result
-  const [amount] = membersFor(coverType).flatMap((name) => numberIn(vehicle[name]) ?? [])
+  const [amount, other] = new Set(membersFor(coverType).flatMap((name) => numberIn(vehicle[name]) ?? []))
   const percent = numberIn(vehicle[share])
-  return amount === undefined && percent === undefined ? undefined : { amount, percent }
+  // Of two that could be meant nobody knows which is due.
+  return (amount === undefined && percent === undefined) || other !== undefined ? undefined : { amount, percent }
 }
 
 /** To be called when another calculation counts, or has another excess. What is named for the other kind of cover waits there. */

@@ -78,12 +78,12 @@ test.each<[claim: string, steps: (() => void)[], terms: string]>([
   [
     'an agreed repair cost, of which nobody has entered the claim',
     [own, byHand, results('calculation', { costs_repair_gross: 3000 })],
-    'Repair cost with tax 3.000,00 EUR Excess 500,00 EUR Claim amount with tax, after an excess of 500,00 EUR 2.500,00 EUR',
+    'Repair cost with tax 3.000,00 EUR Claim amount with tax, after the excess of 500,00 EUR 2.500,00 EUR',
   ],
   [
     'a claim that the insurer has cut',
     [own, byHand, results('calculation', { claims_amount_gross: 2900 })],
-    `${repair} Excess 500,00 EUR Claim amount with tax 2.900,00 EUR`,
+    `${repair} Claim amount with tax, after the excess of 500,00 EUR 2.900,00 EUR`,
   ],
   [
     'a commitment to pay beside an excess',

@@ -18,6 +18,7 @@ beforeAll(async () => {
   server = await startServer()
   untouched = cases().get(id)!
   untouched.result.calculation.reduced_market_value = 650
+  untouched.entered = { reduced_market_value: {} }
   changeContract(server.world.store, contract().id, (own) => {
     own.insurance = { coverType: '0', commitmentToPay: 3000 }
   })

@@ -53,7 +53,7 @@ const ofRepair: Steps = {
   'a rate for a car': agree('ReplacementCarPerDay', () => 83.35),
 }
 const ofLoss: Steps = {
-  'a commitment to value less salvage value': agree('CommitmentToPay', () => lossIn(cases().get(id)!, 'gross')!),
+  'a commitment to value less salvage value': agree('CommitmentToPay', () => lossIn(cases().get(id)!)!.gross),
 }
 const changesOfRepair: Steps = {
   'fewer parts': correct((own) => (own.positions = own.positions.slice(0, 1))),

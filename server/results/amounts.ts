@@ -12,7 +12,7 @@ import { numberIn, taxRateOf, wholeBlock } from '../../www/app/results/taxationF
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { cents } from '../calculation/money.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { claimOf, ownerDeductsTax } from '../offlineService/fromCase.ts'
+import { claimOf, ownerDeductsTax, partyIn } from '../offlineService/fromCase.ts'
 import type { Insured } from '../offlineService/deductible.ts'
 import {
   calculationIn,
@@ -25,6 +25,7 @@ import type { CaseRecord } from '../samples/caseRecord.ts'
 import { profileFor } from '../samples/profiles.ts'
 import type { ServerClient } from '../samples/users.ts'
 import type { Store } from '../store.ts'
+import { isEntered } from './entries.ts'
 
 export { contractOfClaim, numberIn, selectedContract }
 
@@ -60,11 +61,15 @@ export function repairOfThisDamage(record: CaseRecord, side: 'net' | 'gross'): n
   return repair === undefined ? undefined : cents(repair - earlier - besideRepairIn(amounts, 'costs_repair', side))
 }
 
+/** A leased vehicle that is lost is paid to its company, whose answer counts then. */
+export const deductsTaxOfLoss = (record: CaseRecord): boolean =>
+  (partyIn(record, 'LE')?.tax_deduction ?? ownerDeductsTax(record)) === true
+
 /** What the owner loses with the vehicle. Only who deducts input tax owes that of the salvage value. */
 export function lossIn(record: CaseRecord): Record<'net' | 'gross', number> | undefined {
   const [value, salvage] = (['replacement_value', 'price_salvage'] as const).map((block) => wholeBlock(record, block))
   if (!value || !salvage) return undefined
-  const kept = ownerDeductsTax(record) ? salvage.net : salvage.gross
+  const kept = deductsTaxOfLoss(record) ? salvage.net : salvage.gross
   return { net: cents(value.net - kept), gross: cents(value.gross - salvage.gross) }
 }
 
@@ -96,6 +101,12 @@ export const countingContract = (store: Store, record: CaseRecord): Contract | u
 export const agreedOf = ({ insurance }: Pick<Contract, 'insurance'>): number | undefined =>
   insurance.commitmentToPay ?? insurance.flatRateGross ?? insurance.flatRateNet
 
+/** What somebody has entered as the repair cost in place of that of this calculation. */
+export function agreedCostIn(store: Store, record: CaseRecord, { id }: Contract): number | undefined {
+  const isAgreed = isByHand(record) && isEntered(record, 'costs_repair')
+  return isAgreed && selectedContract(store, record)?.id === id ? repairOfThisDamage(record, 'gross') : undefined
+}
+
 /**
  * With the diminution in value that was worked out on the web. A claim has one, so that of another calculation of the case counts where this
  * one has none.
@@ -105,7 +116,8 @@ export function withDepreciationOfClaim(store: Store, record: CaseRecord | undef
   const others = [selectedCalculation(record), ...record.calculations.calculations.toReversed()]
   const depreciation =
     contract.depreciation ?? others.map((own) => existingContract(store, own)?.depreciation).find(Boolean)
-  return depreciation ? { ...contract, depreciation } : contract
+  if (!depreciation) return contract
+  return { ...contract, depreciation: { ...depreciation, agreedCost: agreedCostIn(store, record, contract) } }
 }
 
 export function selectedWithDepreciation(store: Store, record: CaseRecord): Contract | undefined {

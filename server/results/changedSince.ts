@@ -31,6 +31,8 @@ type FigureIn = (store: Store, record: CaseRecord, entry: string) => Figure | un
 
 /** The member that stands for an entry: of net, tax and gross the last. */
 const memberFor = (entry: string): string => (isBlock(entry) ? memberOf(entry, 'gross') : entry)
+/** Under which name an entry is told. Of a choice only its text is. */
+const toldAs = (entry: string): string => memberFor(entry).replace(/_code$/, '')
 
 const figures = {
   /** What the calculation has in its place. */
@@ -122,7 +124,7 @@ function counts(record: CaseRecord, entry: string): boolean {
 
 /** The results that go by an entry: repair cost and claim are worked out from what is before them, until somebody enters them, too. */
 export function amountsBy(record: CaseRecord, entry: string): string[] {
-  const names = isBlock(entry) ? memberNamesOf(entry) : [entry]
+  const names = isBlock(entry) ? memberNamesOf(entry) : [toldAs(entry)]
   if (shareNames.includes(entry) && !isEntered(record, 'costs_repair'))
     return [...names, ...amountsBy(record, 'costs_repair')]
   const isBeforeClaim = entry !== 'claims_amount' && twinFields.includes(names[0]!)
@@ -135,7 +137,7 @@ export const changedSince = (store: Store, record: CaseRecord): Since[] =>
     if (!counts(record, entry)) return []
     for (const [figure, before] of Object.entries(then)) {
       const now = (figures[figure as FigureName] as FigureIn | undefined)?.(store, record, entry)
-      if (now !== undefined && isOther(before, now)) return [{ amount: memberFor(entry), figure, before, now }]
+      if (now !== undefined && isOther(before, now)) return [{ amount: toldAs(entry), figure, before, now }]
     }
     return []
   })

@@ -63,19 +63,9 @@ test('a letter on a total loss quotes no claim that follows from its repair, but
   const diminution = caseField('result/reduced_value', 'de')
   lost.result.calculation.reduced_market_value = 300
   expect(fillCaseFields(diminution, { record: lost, language: 'de' }), 'of a repair').toBe('–')
-  Object.assign(lost, { calculation_values_source: 'MANUAL', by_hand: {} })
+  lost.calculation_values_source = 'MANUAL'
   lost.result.calculation.claims_amount_gross = 700
   expect(fillCaseFields(claim, { record: lost, language: 'de' })).toBe('700,00 EUR')
-  // The tax in what is left of a dealer's used car is less than that of a repair.
-  Object.assign(lost.result.calculation, { claims_amount_net: 588.24, claims_amount_tax: 111.76 })
-  lost.result.vehicle.tax_percentage = 19
-  const untaxed = () => fillCaseFields(caseField('result/claim_net', 'de'), { record: lost, language: 'de' })
-  expect(untaxed()).toBe('–')
-  // Also an owner who deducts none is paid without tax if he takes the money in place of another vehicle.
-  lost.entered_amounts = { claims_amount: { side: 'net', amount: 588.24 } }
-  expect([untaxed(), fillCaseFields(claim, { record: lost, language: 'de' })]).toEqual(['588,24 EUR', '–'])
-  lost.result.valuation.replacement_value_tax_type = 'regular'
-  expect(untaxed()).toBe('588,24 EUR')
 })
 
 test('the value of a vehicle is quoted without tax, too, where its owner deducts it', () => {
@@ -91,39 +81,19 @@ test('the value of a vehicle is quoted without tax, too, where its owner deducts
   expect(quoted()).toMatch(/^11\.900,00 EUR, /)
 })
 
-test('a claim that is quoted before the excess says so', () => {
+test('a claim that is quoted says after which excess it is', () => {
   const store = new Store(':memory:')
   onTestFinished(() => store.close())
   fillWithSamples(store)
-  const vans = store.collection<CaseRecord>('case').get(sampleCaseId(5))!
-  const letter = { record: vans, language: 'de', world: { store } } as const
-  const claim = caseField('result/claim_gross', 'de')
-  expect(fillCaseFields(claim, letter)).toBe('9.102,54 EUR')
-  vans.result.vehicle.deductible_fullcoverage = 500
-  const told = '9.102,54 EUR (vor Selbstbeteiligung)'
-  expect(fillCaseFields(`${claim}, ${claim} EUR, <b>${claim}</b> €.`, letter)).toBe(
-    `${told}, ${told}, <b>9.102,54</b> € (vor Selbstbeteiligung).`,
-  )
-})
-
-test('a claim that is quoted after another excess than the results name says after which', () => {
-  const store = new Store(':memory:')
-  onTestFinished(() => store.close())
-  fillWithSamples(store)
-  const vans = store.collection<CaseRecord>('case').get(sampleCaseId(5))!
-  const { id } = selectedContract(store, vans)!
+  const quoted = (): string => {
+    const vans = store.collection<CaseRecord>('case').get(sampleCaseId(5))!
+    return fillCaseFields(caseField('result/claim_gross', 'de'), { record: vans, language: 'de', world: { store } })
+  }
+  expect(quoted()).toBe('9.102,54 EUR')
+  const { id } = selectedContract(store, store.collection<CaseRecord>('case').get(sampleCaseId(5))!)!
   changeContract(store, id, ({ insurance }) =>
     Object.assign(insurance, { coverType: '2', deductible: { amount: 300 } }),
   )
   recalculateContract(store, id)
-  const quoted = (deductible_fullcoverage: number | null) => {
-    const record = store.collection<CaseRecord>('case').get(vans.id)!
-    Object.assign(record.result.vehicle, { deductible_fullcoverage })
-    return fillCaseFields(caseField('result/claim_gross', 'de'), { record, language: 'de', world: { store } })
-  }
-  expect([null, 300, 500].map(quoted)).toEqual([
-    '8.802,54 EUR',
-    '8.802,54 EUR',
-    '8.802,54 EUR (nach 300,00 EUR Selbstbeteiligung)',
-  ])
+  expect(quoted()).toBe('8.802,54 EUR (nach 300,00 EUR Selbstbeteiligung)')
 })

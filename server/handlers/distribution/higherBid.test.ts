@@ -31,16 +31,10 @@ const bid = (amount: number) => {
 const choose = (bidId: string) => request('caseSalvage', 'PATCH', { body: edits({ bids_selected: bidId }) })
 
 const quoted = `<p>The wreck is worth ${caseField('result/salvage_value', 'en')}.</p>`
-const claimed = `<p>You are paid ${caseField('result/claim_gross', 'en')}.</p>`
 
 test.each([
   ['a report', 'ASSESSMENT', 'assessment-report', '', true],
   ['a letter that quotes the value', 'CORRESPONDENCE', 'cover-letter', quoted, true],
-  ['a letter that quotes the claim for the loss', 'CORRESPONDENCE', 'cover-letter', claimed, true],
-  ['a letter with the typed value', 'CORRESPONDENCE', 'cover-letter', '<p>A buyer pays 3.960 EUR.</p>', true],
-  ['a letter to a company', 'CORRESPONDENCE', 'cover-letter', '<p>A buyer pays 3.327,73 EUR without tax.</p>', true],
-  ['a letter with the typed loss', 'CORRESPONDENCE', 'cover-letter', '<p>You are paid 13.590,00 EUR.</p>', true],
-  ['a letter with what the excess leaves', 'CORRESPONDENCE', 'cover-letter', '<p>You get 13.290 EUR.</p>', true],
   ['a letter without it', 'CORRESPONDENCE', 'cover-letter', '<p>See you on Monday.</p>', false],
 ])(
   'whoever sends %s learns of a higher bid if it goes by the salvage value',
@@ -50,13 +44,13 @@ test.each([
     const read = prepareMail(server, samples, { documentCategory, key, text })
     async function told(): Promise<boolean[]> {
       const { ofPaper, ofMail } = await read()
-      const isSaid = ofPaper.includes('there is a higher bid by now')
-      return [isSaid, ofMail.some(({ amounts }) => amounts?.includes('higher_bid'))]
+      const isSaid = /changed since this was entered: [^.]*Salvage value/.test(ofPaper)
+      return [isSaid, ofMail.some(({ since }) => since?.figure === 'higherBid')]
     }
     expect(await told()).toEqual([false, false])
     bid(4230)
     expect(await told()).toEqual([isTold, isTold && text !== ''])
-    await choose(chosen)
+    request('case', 'PATCH', { body: edits({ still_right: 'price_salvage_gross' }) })
     expect(await told()).toEqual([false, false])
   },
 )

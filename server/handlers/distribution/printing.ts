@@ -5,7 +5,6 @@ import { types } from '../../calculation/resultTypes.ts'
 import { assessmentReport } from '../../documents/assessmentReport.ts'
 import { photoToPrint } from '../../documents/casePhotos.ts'
 import { resultSayings } from '../../documents/outdatedNotice.ts'
-import { sinceSayings } from '../../documents/results.ts'
 import { inOwnLanguage, wordingOf } from '../../documents/wording.ts'
 import type { World } from '../../handler.ts'
 import { filled, sayIn, writtenIn, type Language, type Text } from '../../language.ts'
@@ -76,7 +75,7 @@ const otherChoiceText = {
 }
 const choices: Record<ChoiceDoubt, Text> = { alternativeParts: types.spo.name, glassRates: types.glass.name }
 
-/** To be told to the sender: a letter doesn't say when results that it quotes no longer hold, and no paper what has changed since an entry. */
+/** A letter can quote results of the case; unlike the report it does not say when these no longer hold. */
 function doubtsAbout({ world, record, job, language }: Run, documents: JobDocumentRecord[]): Saying[] {
   const quoted = documents
     .flatMap((document) => fieldsIn(freeTextOf(job, document, language)))
@@ -85,7 +84,6 @@ function doubtsAbout({ world, record, job, language }: Run, documents: JobDocume
   const sent = [...quoted.map(({ amount }) => amount), ...(hasReport ? ['costs_repair_gross'] : [])]
   return [
     ...resultSayings({ world, record }, quoted),
-    ...sinceSayings({ world, record }, hasReport ? undefined : sent),
     ...doubtsAboutSent(world.store, record, sent).map(({ kind }) => ({
       text: otherChoiceText,
       lists: [[choices[kind]]],

@@ -20,7 +20,7 @@ import {
 import { cents } from '../../calculation/money.ts'
 import type { Contract } from '../../offlineService/contract.ts'
 import { caseOfContract } from '../../offlineService/toCase.ts'
-import { selectedContract } from '../../results/amounts.ts'
+import { agreedCostIn, selectedContract } from '../../results/amounts.ts'
 import { forgetEntry, isEntered } from '../../results/entries.ts'
 import { repairOf } from '../../results/repairByHand.ts'
 import { workOut } from '../../results/workedOut.ts'
@@ -67,7 +67,8 @@ function getDepreciationConstants(call: WebCall): ConstantsAnswer {
 
 /** Whether the case has an amount that stays: somebody has entered it, or it is that of another calculation. */
 function hasOtherAmount(store: Store, record: CaseRecord, { id }: Contract): boolean {
-  if (isEntered(record, 'reduced_market_value')) return Boolean(repairOf(record, 'reduced_market_value'))
+  if (!repairOf(record, 'reduced_market_value')) return false
+  if (isEntered(record, 'reduced_market_value')) return true
   const selected = selectedContract(store, record)
   return selected?.id !== id && selected?.depreciation !== undefined
 }
@@ -111,7 +112,12 @@ function figuresOf(call: WebCall, contract: Contract, saved: Saved): Figures {
   const now = repairFiguresOf(shown.costs)
   const { depreciatedRepair: begun } = call.conversation
   const isBegun = begun && saved[repairCostNames[method]] === begun.repairCost
-  const repairNow = isBegun ? begun : { repairCost: now.repairCost, hasAlternatives: shown.hasAlternatives }
+  const record = caseOfContract(call.store, contract)
+  const agreed = record && agreedCostIn(call.store, record, contract)
+  const isAgreed = agreed !== undefined && saved[repairCostNames[method]] === agreed
+  const repairNow = isBegun
+    ? begun
+    : { repairCost: isAgreed ? agreed : now.repairCost, hasAlternatives: shown.hasAlternatives }
   const repair = isOldCost ? { repairCost, hasAlternatives } : repairNow
   return {
     ...repair,

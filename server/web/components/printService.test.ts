@@ -4,7 +4,7 @@ import { newDoor } from '../../calculation/testing/testContract.ts'
 import { addContract, changeContract, recalculateContract, type Contract } from '../../offlineService/contracts.ts'
 import { followClaim } from '../../offlineService/followClaim.ts'
 import { readPdf } from '../../pdf/testing/readPdf.ts'
-import { isClaimTold, selectedContract } from '../../results/amounts.ts'
+import { selectedContract } from '../../results/amounts.ts'
 import { sampleCaseId } from '../../samples/buildCase.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { editCase } from '../../testing/editCase.ts'
@@ -207,10 +207,7 @@ test.each([
   )
 })
 
-test.each([
-  ['an assessor’s own diminution', 'NONE', /: Diminution in value\. .* Diminution in value 400,00 EUR/],
-  ['the approval to repair a lost vehicle', 'ECONOMIC', /: Repair approved\. .* Repair cost with tax/],
-])('a settlement says like the report that %s was meant for less damage', async (_, total_loss_code, words) => {
+test('a settlement says like the report that an assessor’s own diminution was meant for less damage', async () => {
   const { store } = server.world
   const { record, contract } = sampleToChange(6)
   const visitor = await (await new Visitor(server).signIn()).open(contract.id)
@@ -218,16 +215,12 @@ test.each([
     changeContract(store, contract.id, (own) => void Object.assign(own, { positions, insurance: { coverType: '0' } }))
     recalculateContract(store, contract.id)
   }
-  const old = new RegExp(`Out of date, [^:]*${words.source}`)
+  const remark = /changed since this was entered: Diminution in value\. .* Diminution in value 400,00 EUR/
   repair(newDoor)
-  editCase(store, record.id, (own) => {
-    own.calculation_values_source = 'ZAV'
-    if (total_loss_code === 'NONE') own.result.calculation.reduced_market_value = 400
-    else Object.assign(own.result.vehicle, { total_loss_code, repair_approval: true })
-  })
-  expect(await firstPage(await printSettlement(visitor))).not.toMatch(old)
+  editCase(store, record.id, ({ result }) => void (result.calculation.reduced_market_value = 400))
+  expect(await firstPage(await printSettlement(visitor))).not.toMatch(remark)
   repair([...newDoor, ...newDoor.map((own) => ({ ...own, processNumber: 6010 }))])
-  expect(await firstPage(await printSettlement(visitor))).toMatch(old)
+  expect(await firstPage(await printSettlement(visitor))).toMatch(remark)
 })
 
 test.each<[Contract['insurance'], words: RegExp]>([
@@ -261,9 +254,9 @@ test('a settlement of a repair says when that costs more than the vehicle is wor
   const edit = (change: (own: CaseRecord) => void) => editCase(store, record.id, change)
   const paper = async () => firstPage(await printSettlement(visitor))
   edit(({ result }) => void Object.assign(result.vehicle, { total_loss_code: 'NONE', total_loss: 'No total loss' }))
-  expect(await paper()).not.toContain('Out of date')
+  expect(await paper()).not.toContain('changed since')
   edit(({ result }) => void (result.valuation.replacement_value_gross = 100))
-  expect(await paper()).toMatch(/Out of date, since details behind it were changed afterwards: Assessment\./)
+  expect(await paper()).toContain('Details have changed since this was entered: Assessment.')
 })
 
 test('a calculation that names what is left of the repair cost says that the case goes by another claim', async () => {
@@ -352,40 +345,6 @@ test('the settlement of a calculation that the case does not go by says so', asy
   expect(other).toMatch(/another repair cost: 3.650,67 EUR with tax\. .* Repair cost with tax 2.569,82 EUR/)
 })
 
-test('settlement, invoice, calculation, protocol and summary of costs say so when the results of the case name another excess than the one that is off', async () => {
-  const { store } = server.world
-  const record = store.collection<CaseRecord>('case').get(sampleCaseId(8))!
-  const { id } = selectedContract(store, record)!
-  changeContract(store, id, ({ insurance }) => void (insurance.deductible = { amount: 300 }))
-  const visitor = await (await new Visitor(server).signIn()).open(id)
-  const pageWith = async (amounts: object) => {
-    Object.assign(record.result.vehicle, amounts)
-    store.collection<CaseRecord>('case').set(record.id, record)
-    return firstPage(await printSettlement(visitor))
-  }
-  // That of the other cover has no part in it.
-  const same = { deductible_partialcoverage: 300, deductible_fullcoverage: 1000 }
-  expect(await pageWith(same)).not.toContain('another excess')
-  expect(await pageWith({ deductible_partialcoverage: 500 })).toMatch(
-    /another excess: 500,00 EUR\. .* Excess -300,00 EUR/,
-  )
-  const paper = async (printActName: string, printProductLnrArr: string, showsDeductibleInInvoice: boolean) => {
-    changeContract(store, id, ({ insurance }) => void Object.assign(insurance, { showsDeductibleInInvoice }))
-    const answer = await visitor.call('printSrv.PrintService', 'print', { printActName, printProductLnrArr })
-    return (await readPdf(await answer.arrayBuffer())).join(' ')
-  }
-  expect(await paper('CalculationInvoicePrintAct', '34', true)).toMatch(
-    /another excess: 500,00 EUR\. .*Of this the excess, .*: 300,00 EUR/,
-  )
-  expect(await paper('CalculationInvoicePrintAct', '34', false)).not.toContain('excess')
-  for (const [act, product] of [
-    ['CalculationUnifiedPrintAct', '1'],
-    ['CalculationUnifiedPrintAct', '2'],
-    ['CalculationOtherPrintActs', '53'],
-  ] as const)
-    expect(await paper(act, product, false), product).toMatch(/another excess: 500,00 EUR\. .*Excess -300,00/)
-})
-
 test.each<[coverType: string | undefined, amounts: object, excess: string]>([
   [
     '2',
@@ -399,15 +358,8 @@ test.each<[coverType: string | undefined, amounts: object, excess: string]>([
   ],
   [undefined, { deductible_partialcoverage: 150 }, 'Excess -150,00 EUR After the excess 696,46 EUR'],
   ['2', { deductible_percentage: 10 }, 'Excess -84,65 EUR After the excess 761,81 EUR'],
-  // Nobody can say which of them is due.
-  ['1', { deductible_fullcoverage: 500 }, 'Excess, comprehensive 500,00 EUR'],
-  [
-    undefined,
-    { deductible_fullcoverage: 500, deductible_partialcoverage: 150 },
-    'Excess, comprehensive 500,00 EUR Excess, partial cover 150,00 EUR',
-  ],
 ])(
-  'an excess that only the results of the case name is off a settlement: %s, %o',
+  'an excess that is entered in the results of the case is off a settlement: %s, %o',
   async (coverType, amounts, excess) => {
     const { store } = server.world
     const { record, contract } = sampleToChange(7)
@@ -436,7 +388,6 @@ test('a settlement with the insurer of a third party names no excess of the owne
 
 test('an invoice says what the insurer leaves to the customer by the results of the case', async () => {
   const { store } = server.world
-  const cases = store.collection<CaseRecord>('case')
   const { record: before, contract } = sampleToChange(7)
   const visitor = await (await new Visitor(server).signIn()).open(contract.id)
   const invoiceWith = async (showsDeductibleInInvoice: boolean | undefined, deductible_fullcoverage?: number) => {
@@ -445,7 +396,10 @@ test('an invoice says what the insurer leaves to the customer by the results of 
       parties.owner!.deductsTax = true
       parties.insurer = { name: 'Seeadler Direkt' }
     })
-    cases.update(before.id, ({ result }) => void Object.assign(result.vehicle, { deductible_fullcoverage }))
+    for (const excess of [null, deductible_fullcoverage])
+      editCase(store, before.id, ({ result }) => {
+        result.vehicle.deductible_fullcoverage = excess ?? null
+      })
     return firstPage(
       await visitor.call('printSrv.PrintService', 'print', { printActName: 'CalculationInvoicePrintAct' }),
     )
@@ -455,33 +409,26 @@ test('an invoice says what the insurer leaves to the customer by the results of 
   expect(await invoiceWith(true, 300)).toMatch(/does not pay: 300,00 EUR Of this the tax, .*: 135,15 EUR/)
 })
 
-test.each([
-  ['what was lost', 4000, 'Replacement value less salvage value 4.760,00 EUR', ['net', 'gross']],
-  ['another amount', 3900, 'Claim amount with tax 4.641,00 EUR', ['net', 'gross']],
-  ['the money in place of another car', 3810, 'Claim amount without tax 3.810,00 EUR', ['net']],
-  ['that money, entered with tax', 3810, 'Claim amount without tax 3.810,00 EUR', ['gross'], 'claims_amount_gross'],
-])(
-  'an owner who deducts no tax is paid a claim that was entered without it, and report and letters tell no more: %s',
-  async (_, claim, paid, told, member = 'claims_amount_net') => {
-    const { store } = server.world
-    const { record, contract } = sampleToChange(6)
-    const visitor = await (await new Visitor(server).signIn()).open(contract.id)
-    const enter = (change: (own: CaseRecord) => void) => editCase(store, record.id, change)
-    changeContract(store, contract.id, ({ insurance, parties }) => {
-      Object.assign(insurance, { coverType: '0', deductible: undefined })
-      parties.owner!.deductsTax = false
-    })
-    enter((own) => {
-      own.calculation_values_source = 'MANUAL'
-      Object.assign(own.result.vehicle, { total_loss_code: 'ECONOMIC', price_salvage_gross: 1190 })
-      Object.assign(own.result.valuation, { replacement_value_gross: 5950, replacement_value_tax_type: 'regular' })
-    })
-    enter(({ result }) => void Object.assign(result.calculation, { [member]: claim }))
-    expect(await firstPage(await printSettlement(visitor))).toContain(paid)
-    const stored = store.collection<CaseRecord>('case').get(record.id)!
-    expect(['net', 'gross'].filter((side) => isClaimTold(stored, `claims_amount_${side}`))).toEqual(told)
-  },
-)
+test.each<[string, object, paid: string]>([
+  ['nothing else was entered', {}, 'Claim amount with tax 4.760,00 EUR'],
+  ['another amount', { claims_amount_net: 3900 }, 'Claim amount with tax 4.641,00 EUR'],
+  ['the money in place of another car', { claims_amount_tax: 0 }, 'Claim amount without tax 3.810,00 EUR'],
+])('the claim for a lost vehicle is its value less the salvage value, by hand, too: %s', async (_, claim, paid) => {
+  const { store } = server.world
+  const { record, contract } = sampleToChange(6)
+  const visitor = await (await new Visitor(server).signIn()).open(contract.id)
+  changeContract(store, contract.id, ({ insurance, parties }) => {
+    Object.assign(insurance, { coverType: '0', deductible: undefined })
+    parties.owner!.deductsTax = false
+  })
+  editCase(store, record.id, (own) => {
+    own.calculation_values_source = 'MANUAL'
+    Object.assign(own.result.vehicle, { total_loss_code: 'ECONOMIC', price_salvage_gross: 1190 })
+    Object.assign(own.result.valuation, { replacement_value_gross: 5950, replacement_value_tax_type: 'regular' })
+  })
+  editCase(store, record.id, ({ result }) => void Object.assign(result.calculation, claim))
+  expect(await firstPage(await printSettlement(visitor))).toContain(paid)
+})
 
 test.each([
   [false, { amount: 300 }],

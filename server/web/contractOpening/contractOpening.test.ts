@@ -258,7 +258,7 @@ test.each<[string, Record<string, string>, number, string?]>([
   expect(stored().parties.insurer?.name).toBe(insurer)
 })
 
-test('an excess that the results of the case name, too, is corrected and taken out there with it, but another one stays', async () => {
+test('the results of the case name the excess of its selected calculation', async () => {
   const { store } = server.world
   const cases = store.collection<CaseRecord>('case')
   const record = cases.get(sampleCaseId(8))!
@@ -280,65 +280,39 @@ test('an excess that the results of the case name, too, is corrected and taken o
   await post('1', '500')
   typeInResults(500)
   expect([await post('1', '300'), await post('0')]).toEqual([300, null])
-  await post('1', '500')
-  typeInResults(150)
-  expect([await post('1', '300'), await post('0')]).toEqual([150, 150])
 })
 
-test('cover, deductible, assignment and other car are those of all calculations of a case, also when corrected or taken back', async () => {
+test('each calculation has its own cover and excess; what else one says of the claim fills what the others lack', async () => {
   const { store } = server.world
-  const record = store.collection<CaseRecord>('case').get(sampleCaseId(8))!
+  const cases = store.collection<CaseRecord>('case')
+  const record = cases.get(sampleCaseId(8))!
   const [first, second] = record.calculations.calculations.map((own) => String(own.zav_contract_number))
   const deducted = () => [first, second].map((id) => findContract(store, id).result!.deductible)
-  const visitor = await (await new Visitor(server).signIn()).open(second!)
-  const post = async (form: Record<string, string>) => {
+  const post = async (id: string, form: Record<string, string>) => {
+    const visitor = await (await new Visitor(server).signIn()).open(id)
     const { data } = await visitor.page<ContractOpeningData>('contractOpeningPage')
-    const chosen = { formKey: data.formKey!, rbInsuredEvent: '1', rbsCoverType: '1', cboInsurance: '1' }
+    const chosen = { formKey: data.formKey!, rbInsuredEvent: '1', cboInsurance: '1' }
     await visitor.request('dispatcher--/menu', { componentName, target: 'current', ...chosen, ...form })
   }
-  await post({ rbsFranchise: '1', txtInsuranceSelb: '300' })
-  expect(deducted()).toEqual([300, 300])
-  const others = { rbsTransferDeclarationExisting: '1', rbsReplacementCar: '1', txtReplacementCarPerDay: '45' }
-  await post({ rbsFranchise: '1', txtInsuranceSelb: '500', ...others })
-  expect(deducted()).toEqual([500, 500])
-  const { insurance } = findContract(store, first!)
-  expect(insurance).toMatchObject({ hasAssignment: true, hasReplacementCar: true, replacementCarPerDay: 45 })
-  const { result } = store.collection<CaseRecord>('case').get(record.id)!
-  expect(result.vehicle.notice_of_assignment).toBe(true)
+  const ofWindscreen = { rbsCoverType: '1', rbsFranchise: '1', txtInsuranceSelb: '150' }
+  const car = { rbsTransferDeclarationExisting: '1', rbsReplacementCar: '1', txtReplacementCarPerDay: '45' }
+  await post(second!, { ...ofWindscreen, ...car })
+  expect(deducted()).toEqual([0, 150])
+  expect(findContract(store, first!).insurance).toMatchObject({
+    hasAssignment: true,
+    hasReplacementCar: true,
+    replacementCarPerDay: 45,
+  })
+  await post(first!, { rbsCoverType: '2', rbsFranchise: '1', txtInsuranceSelb: '500' })
+  expect(deducted()).toEqual([500, 150])
+  const { admin_data, result } = cases.get(record.id)!
+  expect(admin_data, 'the report tells it').toMatchObject({ claim_type_id: '20' })
+  expect(result.vehicle).toMatchObject({ deductible_fullcoverage: 500 })
   expect(result.calculation.claims_amount_gross_zav).toBe(
     cents(Number(result.calculation.costs_repair_gross_zav) - 500),
   )
-  await post({ rbsCoverType: '0' })
-  expect(deducted()).toEqual([0, 0])
-  const { admin_data } = store.collection<CaseRecord>('case').get(record.id)!
-  expect(admin_data, 'the report tells it').toMatchObject({ claim_type: 'Third-party liability', claim_type_id: '10' })
-  // Of a repair cost entered by hand it is off, too.
-  const byHand = {
-    costs_repair_net: 1000,
-    costs_repair_gross: 1190,
-    claims_amount_net: 1000,
-    claims_amount_gross: 1190,
-  }
-  store.collection<CaseRecord>('case').update(record.id, (own) => {
-    own.calculation_values_source = 'MANUAL'
-    Object.assign(own.result.calculation, byHand)
-    own.by_hand = { off: { net: 0, gross: 0 }, excess: 0 }
-  })
-  await post({ rbsCoverType: '2', rbsFranchise: '1', txtInsuranceSelb: '150' })
-  expect(deducted()).toEqual([150, 150])
-  expect(store.collection<CaseRecord>('case').get(record.id)!.result.calculation.claims_amount_gross).toBe(1040)
-  // Without an insured event the selected calculation has none, nor has the claim.
-  store.collection<CaseRecord>('case').update(record.id, ({ calculations }) => {
-    calculations.selected = calculations.calculations[1]!.id
-  })
-  await post({ rbInsuredEvent: '0' })
-  expect(deducted()).toEqual([150, 0])
-  expect(store.collection<CaseRecord>('case').get(record.id)!.result.calculation.claims_amount_gross).toBe(1190)
-  await post({ rbInsuredEvent: '1', rbsCoverType: '2', rbsFranchise: '1', txtInsuranceSelb: '150' })
-  expect(deducted()).toEqual([150, 150])
-  expect(store.collection<CaseRecord>('case').get(record.id)!.result.calculation.claims_amount_gross).toBe(1040)
-  await post({ rbsFranchise: '0' })
-  expect(deducted()).toEqual([0, 0])
+  await post(first!, { rbInsuredEvent: '0' })
+  expect(deducted()).toEqual([0, 150])
 })
 
 test.each<[string, Contract['insurance'], (string | undefined)[]]>([
@@ -445,7 +419,7 @@ test.each<[string, Record<string, string>[], string]>([
   expect(await builtThen()).toBe('11/2017')
 })
 
-test('wear is deducted in all calculations of a case, until it is taken back', async () => {
+test('wear that is deducted in one calculation is in the others, which keep it until it is taken back there', async () => {
   const { store } = server.world
   const record = store.collection<CaseRecord>('case').get(sampleCaseId(8))!
   const ids = record.calculations.calculations.map((own) => String(own.zav_contract_number))
@@ -469,7 +443,7 @@ test('wear is deducted in all calculations of a case, until it is taken back', a
   const { data } = await other.page<ContractOpeningData>('contractOpeningPage')
   expect(data.contract).toMatchObject({ cafiKzVersFa: '1', isWearCalc: '1' })
   await post('0')
-  expect(deducting()).toEqual([false, false])
+  expect(deducting()).toEqual([true, false])
 })
 
 test.each(['txtFlatRateAgreementInclVat', 'txtFlatRateAgreementExclVat', 'txtCommitmentToPay'])(

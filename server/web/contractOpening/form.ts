@@ -20,6 +20,7 @@ import { followClaim } from '../../offlineService/followClaim.ts'
 import { answerForCover, answerForOwner, dayOf } from '../../offlineService/fromCase.ts'
 import { calculationIn, caseOfContract, contractOfClaim } from '../../offlineService/toCase.ts'
 import { wearTermsOf } from '../../offlineService/wearTerms.ts'
+import { agreedOf } from '../../results/amounts.ts'
 import { followTaxation } from '../../results/follow.ts'
 import { workOut } from '../../results/workedOut.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
@@ -183,19 +184,19 @@ function followResult({ store }: WebCall, before: Contract, after: Contract): vo
   if (after.isResultObsolete && !before.isResultObsolete) recalculateContract(store, after.id)
 }
 
-/** A kind of cover comes with its excess. */
-const hasCover = ({ insurance: { coverType, deductible } }: Contract): boolean =>
-  Boolean(coverType) || deductible !== undefined
-
-/** What one calculation says of the claim fills what the others of its case lack, and overwrites nothing. */
+/**
+ * What one calculation says of the claim fills what the others of its case lack, and overwrites nothing. Cover and excess are its own: a broken
+ * windscreen has others than an accident.
+ */
 function fillIn(own: Contract, { insurance, order }: Contract): void {
-  const { coverType, damageType, deductible } = insurance
   const { hasAssignment, hasReplacementCar, replacementCarPerDay } = insurance
-  if (!hasCover(own)) Object.assign(own.insurance, structuredClone({ coverType, damageType, deductible }))
   own.insurance.hasAssignment ??= hasAssignment
   if (own.order?.hasWearCalculation === undefined) own.order = { ...own.order, ...wearTermsOf({ order }) }
   if (own.insurance.hasReplacementCar !== undefined || own.insurance.replacementCarPerDay !== undefined) return
-  if (replacementCarPerDay !== undefined && own.order?.priceCurrency !== order?.priceCurrency) return
+  // Its currency is that of all agreed amounts.
+  const isOtherCurrency = replacementCarPerDay !== undefined && own.order?.priceCurrency !== order?.priceCurrency
+  if (isOtherCurrency && agreedOf(own) !== undefined) return
+  if (isOtherCurrency) own.order = { ...own.order, priceCurrency: order?.priceCurrency }
   Object.assign(own.insurance, { hasReplacementCar, replacementCarPerDay })
 }
 

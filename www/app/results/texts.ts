@@ -34,7 +34,6 @@ export default {
   'case.edit.results.Gross': ['Gross', 'Brutto'],
   'case.edit.results.Comment': ['Comment', 'Bemerkung'],
   'case.edit.results.Text': ['Text', 'Text'],
-  'results.field.total_loss_code': ['Total loss', 'Totalschaden'],
   'results.field.costs_parts': ['Spare parts', 'Ersatzteile'],
   'results.field.costs_labor': ['Labour', 'Arbeitslohn'],
   'results.field.costs_paint': ['Painting', 'Lackierung'],

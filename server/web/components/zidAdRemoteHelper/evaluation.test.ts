@@ -14,6 +14,9 @@ import { vehicleOf } from '../../../offlineService/fromCase.ts'
 import { caseOfContract } from '../../../offlineService/toCase.ts'
 import { windscreenDvn } from '../../../sampleCar/windscreens.ts'
 import type { CaseRecord } from '../../../samples/caseRecord.ts'
+import { writeCaseResults } from '../../../valuation/caseResults.ts'
+import { readyToValue } from '../../../valuation/testing/readyToValue.ts'
+import { valuate } from '../../../valuation/valuate.ts'
 import { Visitor } from '../../testing/visitor.ts'
 
 const helper = 'zaziduvarureriv.ZidAdRemoteHelper'
@@ -77,9 +80,11 @@ test('a value of the case that is out of date says so where a repair is judged b
   const record = caseOfContract(store, contract)!
   const judged = () => evaluatedResultOf(store, contract, 'en').evalWarnDesc
   expect(judged()).toContain('the case’s replacement value (')
-  const gross = Number(record.result.valuation.replacement_value_gross)
-  const vehicle = { model: '', kilometres: 190_000, registered: '' }
-  cases.update(record.id, (own) => void (own.typed_values = { replacement_value: { gross, vehicle } }))
+  cases.update(record.id, (own) => {
+    own.valuation.results = valuate(readyToValue(own))
+    writeCaseResults(own, valuate(own))
+    own.vehicle_data.vehicle_submodel_code = 1
+  })
   expect(judged()).toContain('the case’s replacement value, which is out of date (')
   cases.set(record.id, record)
 })
