@@ -30,6 +30,22 @@ async function tableOf(language: string): Promise<Record<string, string>> {
   return tableIn(language, areas, JSON.parse(own) as Translations)
 }
 
+/** Of the form that stands in the start page until the app has come. */
+const formKeys = [
+  'common.pleaseWait',
+  'login.input.placeholder.Email',
+  'login.input.placeholder.Password',
+  'login.common.Login',
+]
+
+async function formTextsIn(languages: readonly string[]): Promise<string> {
+  const texts = languages.map(async (language) => {
+    const table = await tableOf(language)
+    return [language, formKeys.map((key) => table[key])] as const
+  })
+  return JSON.stringify(Object.fromEntries(await Promise.all(texts)))
+}
+
 export const appTexts = (): Plugin => ({
   name: 'app-texts',
   // The test runner may ask again with the id that it was given.
@@ -38,15 +54,20 @@ export const appTexts = (): Plugin => ({
     const language = languageOf(id)
     return language && `export default ${JSON.stringify(await tableOf(language))}`
   },
-  transformIndexHtml(_html, { path, bundle }) {
+  async transformIndexHtml(_html, { path, bundle }) {
     if (path !== '/index.html' || !bundle) return undefined
-    const addresses = Object.values(bundle).flatMap((file) => {
+    const files = Object.values(bundle).flatMap((file) => {
       const language = file.type === 'chunk' && languageOf(file.facadeModuleId ?? '')
-      return language ? [[`data-${language}`, `/${file.fileName}`] as const] : []
+      return language ? [[language, file.fileName] as const] : []
     })
     const { safari, chrome, firefox } = oldestBrowsers
-    const versions = `Safari ${safari}, Chrome ${chrome}, Firefox ${firefox}`
-    const attrs = { defer: true, src: '/beforeApp.js', 'data-versions': versions, ...Object.fromEntries(addresses) }
+    const attrs = {
+      defer: true,
+      src: '/beforeApp.js',
+      'data-versions': `Safari ${safari}, Chrome ${chrome}, Firefox ${firefox}`,
+      'data-form': await formTextsIn(files.map(([language]) => language)),
+      ...Object.fromEntries(files.map(([language, name]) => [`data-${language}`, `/${name}`])),
+    }
     return [{ tag: 'script', attrs }]
   },
   hotUpdate({ file, modules }) {

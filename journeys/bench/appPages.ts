@@ -6,7 +6,7 @@ export async function measureStart(address: string): Promise<void> {
   const device = await newDevice()
   const page = await device.newPage()
   await page.goto(address, { waitUntil: 'commit' })
-  note('start', await page.evaluate(() => window.painted('input[type=password]')))
+  note('start', await page.evaluate(() => window.painted('#app input[type=password]')))
   await page.waitForLoadState('networkidle')
   note('script', await scriptSent(page))
   await device.close()

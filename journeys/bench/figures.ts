@@ -38,7 +38,8 @@ const rows = {
   olderResult: ['older result page with 300 positions', 'under 500 ms', 'ms'],
   olderResultScript: ['script that it loads, as sent', 'at most 120 KB', 'KB'],
   slowLogo: ['slow line, first visit: something to see', 'under 1000 ms', 'ms'],
-  slowStart: ['slow line, first visit: a usable sign-in form', 'under 2500 ms', 'ms'],
+  slowForm: ['slow line, first visit: a sign-in form to type in', 'under 1000 ms', 'ms'],
+  slowStart: ['slow line, first visit: the app that signs in', 'under 2500 ms', 'ms'],
   slowOpen: ['slow line, first time: "Mark damage on the car" to the zones', 'under 4000 ms', 'ms'],
 } as const
 

@@ -23,7 +23,8 @@ export async function measureSlowStart(address: string): Promise<void> {
   const page = await device.newPage()
   await slowDown(page)
   await page.goto(address, { waitUntil: 'commit' })
-  note('slowStart', await page.evaluate(() => window.painted('input[type=password]')))
+  note('slowForm', await page.evaluate(() => window.painted('input[type=password]')))
+  note('slowStart', await page.evaluate(() => window.painted('#app input[type=password]')))
   note('slowLogo', await page.evaluate(() => performance.getEntriesByName('first-contentful-paint')[0]!.startTime))
   await device.close()
 }

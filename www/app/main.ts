@@ -18,6 +18,7 @@ import { keepAppFiles } from './offline/keepAppFiles.ts'
 import { routes } from './routes.ts'
 import { createServices, provideServices } from './services.ts'
 import { deviceCredentialStore } from './session/credentialStore.ts'
+import { endWaiting } from './session/firstForm.ts'
 import { keepSession } from './session/keepSession.ts'
 import { signInAgainWhenOnline } from './session/signInAgain.ts'
 import { followBackKey } from './shell/backKey.ts'
@@ -93,6 +94,7 @@ async function start(): Promise<void> {
   app.use(router)
   await router.isReady()
   app.mount('#app')
+  endWaiting()
   followRestoredPhotos(services)
 }
 

@@ -1,21 +1,39 @@
-// Asks for the texts of the browser's language while the app is still on its way, which saves a round trip on a slow line.
+// Runs while the app is still on its way, which takes a while on a slow line.
 {
-  const { versions, ...addresses } = document.currentScript.dataset
-  const href = addresses[navigator.language.slice(0, 2)] ?? addresses.en
+  const { versions, form, ...addresses } = document.currentScript.dataset
+  const language = navigator.language.slice(0, 2)
+  const href = addresses[language] ?? addresses.en
+  const start = document.querySelector('#start')
+
+  /** What is typed here goes on in the app's own form. */
+  function showForm() {
+    const texts = JSON.parse(form)
+    const [wait, ...labels] = texts[language] ?? texts.en
+    const [...places] = start.querySelectorAll('label span, button')
+    for (const [index, place] of places.entries()) place.textContent = labels[index]
+    start.querySelector('form').onsubmit = (event) => {
+      event.preventDefault()
+      Object.assign(places.at(-1), { disabled: true, textContent: wait })
+    }
+    start.querySelector('main').hidden = false
+  }
+
   // Without these the app would start and then fail at this or that.
-  if (Promise.withResolvers && URL.canParse && HTMLElement.prototype.showPopover)
+  if (Promise.withResolvers && URL.canParse && HTMLElement.prototype.showPopover) {
+    // The texts of the browser's language needn't wait until the app asks for them.
     document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', crossOrigin: '', href }))
-  else {
-    const place = document.querySelector('#app')
+    // On a first visit nothing is stored, so the app will ask for the sign-in. An installed one keeps its things elsewhere.
+    if (localStorage.length === 0 && location.pathname === '/' && !globalThis.Capacitor) showForm()
+  } else {
     // The app then finds no place to start in.
-    place.removeAttribute('id')
+    document.querySelector('#app').remove()
     import(href).then(({ default: texts }) => {
       const notice = document.createElement('p')
       notice.textContent = texts['errors.oldBrowser'].replace('{versions}', versions)
       notice.style.cssText =
         'position: fixed; inset: 0; margin: 0; padding: 24px; display: grid; place-content: center; ' +
         'background: #0f3d4c; color: #fff; font: 18px/1.5 system-ui, sans-serif; text-align: center'
-      place.replaceWith(notice)
+      start.replaceWith(notice)
     })
   }
 }
