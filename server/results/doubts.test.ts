@@ -14,6 +14,7 @@ import { heatedWindscreen, windscreenDvn } from '../sampleCar/windscreens.ts'
 import { fillWithSamples } from '../samples.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { Store } from '../store.ts'
+import { editCase } from '../testing/editCase.ts'
 import { beginConversation, chooseResult } from '../web/conversations.ts'
 import { doubtsAboutTold, doubtsIn } from './doubts.ts'
 
@@ -345,7 +346,7 @@ test('a case has the maker’s parts where somebody goes by others on the web, w
   recalculateContract(store, contract.id)
   expect([spo, standard, spo].map(kindsAfter)).toEqual([['alternativeParts'], [], ['alternativeParts']])
   const kindsByHand = (repair: number, claim: number): unknown[] => {
-    cases().update(contract.caseId!, (record) => {
+    editCase(store, contract.caseId!, (record) => {
       record.calculation_values_source = 'MANUAL'
       Object.assign(record.result.calculation, { costs_repair_gross: repair, claims_amount_gross: claim })
     })
@@ -353,7 +354,7 @@ test('a case has the maker’s parts where somebody goes by others on the web, w
   }
   const { gross } = findContract(store, contract.id).result!
   expect(kindsByHand(gross - 200, gross - 200)).toEqual([])
-  expect(kindsByHand(gross, gross - 200), 'a claim by the other parts').toEqual([])
+  expect(kindsByHand(gross, gross - 300), 'a claim by the other parts').toEqual([])
   expect(kindsByHand(gross, gross), 'copied from the calculation').toEqual(['alternativeParts'])
 })
 
@@ -384,7 +385,7 @@ test.each([
     cases().update(contract.caseId!, ({ vehicle_data }) => void Object.assign(vehicle_data, nothing, described))
     const isTold = () => doubts().some(({ kind }) => kind === 'repairedDamage')
     expect(isTold()).toBe(isNamed)
-    cases().update(contract.caseId!, (record) => {
+    editCase(store, contract.caseId!, (record) => {
       record.calculation_values_source = 'MANUAL'
       record.result.calculation.claims_amount_gross = 500
     })
