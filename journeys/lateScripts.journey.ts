@@ -35,6 +35,18 @@ test('the script of the part selection comes while the overview of the case is r
   expect(await page.locator('#zidadIframe').count()).toBe(0)
 })
 
+test('the part selection starts while the page of a calculation still waits for its data', async () => {
+  const page = await (await openDevice(phone)).newPage()
+  const { promise: started, resolve: letAnswer } = Promise.withResolvers<void>()
+  await page.route(/\/calculations\/[\w-]+$/, (route) => started.then(() => route.continue()))
+  await openCalculation(page, system.address, 'HH-4102')
+  await page.locator('#zidadIframe').waitFor({ state: 'attached' })
+  const button = page.getByRole('button', { name: 'Mark damage on the car', exact: true })
+  expect(await button.count()).toBe(0)
+  letAnswer()
+  await button.waitFor()
+})
+
 test('the search and the pictures of the damage list are fetched unasked, before the connection can be gone', async () => {
   const device = await openDevice(phone)
   const page = await device.newPage()

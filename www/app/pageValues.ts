@@ -29,8 +29,11 @@ const values = {
     return caseService.format(casedata)
   },
   /** Null for a case without any. In place of one that was deleted comes the one that counts for the case. */
-  async calculationData({ caseCalculationsService, caseService }: Services, parameters: Record<string, string>) {
+  async calculationData(services: Services, parameters: Record<string, string>) {
+    const { caseCalculationsService, caseService, zavZidadInstance } = services
     const { caseId, calculationId, bodyShopType } = parameters
+    // It starts while the server is asked, when the processor has nothing else to do. The page tries again if that fails.
+    zavZidadInstance.getStored().catch(() => {})
     const open = async (id: string) =>
       id
         ? formatCalculationData(caseCalculationsService, await caseCalculationsService.getCalculation(caseId!, id))
