@@ -34,6 +34,7 @@ export const serverNames = {
   unasked_repairs: 'unasked_repairs',
 
   // Vehicle
+  marketIndexes: 'marketIndexes',
   vehicle_color: 'vehicle_color',
   vehicle_colors: 'vehicle_colors',
   vehicle_damage_description: 'vehicle_damage_description',
@@ -41,11 +42,10 @@ export const serverNames = {
   vehicle_paint_method: 'vehicle_paint_method',
   vehicle_truck_bodies: 'vehicle_truck_bodies',
   vehicle_type_codes: 'vehicle_type_codes',
+  workflows: 'workflows',
 
   // Results and valuation
-  amounts_for_tyres: 'amounts_for_tyres',
   condition_beside: 'condition_beside',
-  decrease_for_damage: 'decrease_for_damage',
   decrease_in_details: 'decrease_in_details',
   deductible_fullcoverage: 'deductible_fullcoverage',
   deductible_partialcoverage: 'deductible_partialcoverage',
@@ -56,9 +56,8 @@ export const serverNames = {
   notice_of_assignment: 'notice_of_assignment',
   original_condition_correction: 'original_condition_correction',
   original_owner_correction: 'original_owner_correction',
-  overtaken_amounts: 'overtaken_amounts',
+  outdated: 'outdated',
   repair_approval: 'repair_approval',
-  repair_costs_in_decrease: 'repair_costs_in_decrease',
   replacement_value_text: 'replacement_value_text',
   sales_price_other: 'sales_price_other',
   since: 'since',
@@ -70,6 +69,7 @@ export const serverNames = {
   // Salvage, condition report and dispatch
   description_is_unprinted: 'description_is_unprinted',
   documents_outdated: 'documents_outdated',
+  earlier_damage: 'earlier_damage',
   insign_outdated: 'insign_outdated',
   offer: 'offer',
   other_age: 'other_age',
@@ -81,6 +81,7 @@ export const serverNames = {
   outdated_texts: 'outdated_texts',
   recipients: 'recipients',
   repair_cost: 'repair_cost',
+  withdrawn: 'withdrawn',
 
   // Every request
   requestId: 'requestId',
@@ -115,6 +116,33 @@ export function renaming(pairs: readonly (readonly [string, string])[]): <Value>
   return (value) => rename(value) as typeof value
 }
 
+/** Members that are lists wherever they come. Many servers write null for one that has nothing in it. */
+const lists = new Set(
+  `additional allowedManualEquipmentKinds amounts available_actions bids bodies bodyshop_details calculations cases changed columns
+  contact_person contacts custom damage_types document_types documents doubts earlier_damage emails endpoints entries errors fields files
+  filesMetadata general group_name_translations history idle_fields images inboxEntries included_equipment items lacquer_levels locales
+  manufacturers marketIndexes markets models mounted notAllowedModels notAllowedSubModels notes offices optional optionalPossible
+  optionalRim outdated_texts pages paint_allowances paintTypes parent_ids participants participantSummary parts parts_at_other_level
+  permissions persons positions potential_clients print_definitions process_definitions products productVariants recipients rows
+  selected_buyers serial serialPossible services_possible settingsDataList spare states sub_vehicles submodels subWidgets suggestions
+  templates textblocks typed unasked_repairs unmounted values vehicle_inspection vehicle_truck_bodies vehicle_type_codes vehicleTypes
+  workflows zav_exclusions`.split(/\s+/),
+)
+
+function fillLists(value: unknown): void {
+  if (value === null || typeof value !== 'object') return
+  for (const [name, member] of Object.entries(value)) {
+    if (member === null && lists.has(name)) Reflect.set(value, name, [])
+    else fillLists(member)
+  }
+}
+
 const pairs = Object.entries(serverNames)
 export const toServer = renaming(pairs)
-export const fromServer = renaming(pairs.map(([own, theirs]) => [theirs, own]))
+const renamed = renaming(pairs.map(([own, theirs]) => [theirs, own]))
+
+export function fromServer<Value>(value: Value): Value {
+  const own = renamed(value)
+  fillLists(own)
+  return own
+}
