@@ -9,9 +9,8 @@ import type {
   PrintFlag,
   ReportRecord,
 } from '../../www/app/conditionReport/types.ts'
-import { isSameOrRounded, percentOf, sum } from '../calculation/money.ts'
+import { percentOf, sum } from '../calculation/money.ts'
 import type { Language } from '../handler.ts'
-import type { Contract } from '../offlineService/contract.ts'
 import type { CaseRecord, FileRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import type { TextAge } from './textAge.ts'
@@ -27,36 +26,16 @@ export interface Position extends Record<Amount, number | null> {
   edited: boolean
   zav_contract_number: number | null
   documents: DocumentRecord[]
-  /** The loss of value was the one that follows from the relative vehicle value, and not another that the user has typed. */
-  isLossCalculated?: boolean
-  /** What that was before the user has rounded it. */
-  lossBeforeRounding?: number
-  /** It was entered before more or less of the damage was found to be older. */
-  isLossOlder?: boolean
-  /** Of an earlier repair cost the user has charged nothing, or all. */
-  wasLossFixed?: boolean
-  /** The amount in the purchase price is the loss of value, perhaps rounded, and follows it until the user enters another. */
-  isLossConsidered?: boolean
-  /** The user has entered the whole repair cost in the purchase price. That counts by another cost, too. */
-  isCostConsidered?: boolean
-  /** The user has entered an amount of his own there, more than the loss of value. Only he can say what that is by another cost. */
-  isOwnPrice?: boolean
-  /** Or what new tyres cost there beyond what the valuation deducts for the worn ones. */
-  isBeyondWornTyres?: boolean
-  /** The amount in the purchase price is one for an earlier repair cost. That the app empties it decides nothing. */
-  isPriceOutdated?: boolean
   /** The repair cost was taken over from the calculation. */
   isCostCalculated?: boolean
-  /** What the calculation came to when the user has rounded that, or has taken earlier damage off it. */
-  costBeforeRounding?: number
-  /** The user has entered what the calculation of the case comes to, perhaps rounded. */
-  isCostOfCase?: boolean
-  /** The user has entered what so many new tyres cost at the price that the case has for them. */
-  newTyres?: number
-  /** The user has entered what the calculation of another defect comes to, for the same damage here: what was calculated there. */
-  copiedWork?: Contract
-  /** What of the calculated repair cost is for damage that the vehicle had before. It is no loss of value by this defect. */
+  /** What of that is for damage that the vehicle had before. It is no loss of value by this defect. */
   previousDamage?: number
+  /** The loss of value is the share of the repair cost that the relative vehicle value proposes. */
+  isLossCalculated?: boolean
+  /** The loss of value was taken over into the purchase price, and counts there by whatever it is. */
+  isLossConsidered?: boolean
+  /** The amounts that the user has entered himself, each with what he could have taken over instead, as it was then. */
+  entered?: Partial<Record<Amount, number | null>>
   /** What the calculation in its documents comes to. */
   printedTotal?: number
   /** The same less what was damaged before. */
@@ -182,81 +161,36 @@ export const aboveAverageOf = (
   relativeValue: number | null,
 ): number | null => (cost === null || relativeValue === null ? null : percentOf(cost - previousDamage, relativeValue))
 
-/** What is said of a single defect is rounded to tens at most: what was agreed on for it must not follow another amount. */
-export const isMeant = (amount: number | null, from: number | null): boolean => isSameOrRounded(amount, from, 10)
-
-function isLossOrRounded(position: Position): boolean {
-  const { value_red_there_of_above_average: loss, dealer_proc_price_considered: considered } = position
-  const isWholeCost = considered === position.repair_cost_total && considered !== loss
-  return !isWholeCost && isMeant(considered, loss)
-}
-
-/** Reports from before this was noted have only the amounts to tell it by. */
-export const isLossConsidered = (position: Position): boolean => position.isLossConsidered ?? isLossOrRounded(position)
-
-/** It counts there, but since its repair cost was corrected nobody has said how much. */
+/** It counts in the purchase price, but since its repair cost was corrected nobody has said how much. */
 export const lacksPrice = (position: Position): boolean =>
-  isLossConsidered(position) && position.dealer_proc_price_considered === null && Number(position.repair_cost_total) > 0
+  position.dealer_proc_price_considered === null &&
+  Number(position.repair_cost_total) > 0 &&
+  (position.isLossConsidered === true || position.entered?.dealer_proc_price_considered !== undefined)
 
-/**
- * To be called after each change. `isEntered`: the user has decided what counts in the purchase price. That holds for this repair cost:
- * with another one the defect goes on counting, by its new loss, by all of that cost, or by what the user says anew.
- */
-export function followLoss(before: Position, position: Position, isEntered = false): void {
-  const { repair_cost_total: cost, value_red_there_of_above_average: loss } = position
-  const isCorrected = !isEntered && cost !== before.repair_cost_total && before.dealer_proc_price_considered !== null
-  // What was empty already says nothing new.
-  const decidedBefore = before.isPriceOutdated ? null : before.dealer_proc_price_considered
-  const isDecided = isEntered && (position.dealer_proc_price_considered ?? decidedBefore) !== null
-  const { isLossConsidered: _noted, ...amounts } = position
-  if (isDecided) {
-    const { dealer_proc_price_considered: entered } = position
-    const [isWhole, isLoss] = [isMeant(entered, cost), isLossOrRounded(position)]
-    position.isCostConsidered = isWhole && !isLoss
-    position.isOwnPrice = cost !== null && !isWhole && !isLoss && Number(entered) > Number(loss)
-  }
-  const isTakenOver = isLossConsidered(isDecided ? amounts : before)
-  const isMoved = position.isCostConsidered || loss !== before.value_red_there_of_above_average
-  if (isTakenOver && !isEntered && isMoved && !position.isOwnPrice)
-    position.dealer_proc_price_considered = loss !== null && position.isCostConsidered ? cost : loss
-  const isCounted = isTakenOver || (isCorrected && before.dealer_proc_price_considered !== 0)
-  position.isLossConsidered = isCounted && (cost ?? loss) !== null
-  position.isPriceOutdated = isCorrected || (before.isPriceOutdated && !isEntered)
-}
+/** Also one that is empty since its repair cost was corrected: only the user can say it anew. */
+export const isLossOwn = ({ value_red_there_of_above_average: loss, isLossCalculated, entered }: Position): boolean =>
+  loss === null ? entered?.value_red_there_of_above_average !== undefined : !isLossCalculated
 
-/**
- * What the loss of value follows from was changed since. One that the user has typed follows only from what is damaged by this defect, and
- * not at all if the defect is to cost nothing.
- */
-export function isLossOutdated({ settings }: Report, position: Position): boolean {
+/** What the proposed loss of value follows from was changed since. */
+export const isLossOutdated = ({ settings }: Report, position: Position): boolean => {
   const [loss, share] = [position.value_red_there_of_above_average, settings.relative_vehicle_value]
-  const { lossBeforeRounding = loss } = position
-  const mayBeOld = position.isLossCalculated || (loss && position.isLossOlder)
-  return Boolean(mayBeOld) && share !== null && lossBeforeRounding !== aboveAverageOf(position, share)
+  return loss !== null && share !== null && !isLossOwn(position) && loss !== aboveAverageOf(position, share)
 }
 
-/** To be called whenever the user has entered a loss of value, or has taken over the proposed one. */
-export function noteLoss({ settings }: Report, position: Position): void {
-  const loss = position.value_red_there_of_above_average
-  const proposed = aboveAverageOf(position, settings.relative_vehicle_value)
-  const isOfProposed = loss === proposed || (loss !== aboveAverageOf(position, 100) && isMeant(loss, proposed))
-  Object.assign(position, {
-    isLossCalculated: loss !== null && isOfProposed,
-    lossBeforeRounding: isOfProposed && loss !== proposed ? proposed : undefined,
-    isLossOlder: false,
-    wasLossFixed: loss === null && position.wasLossFixed,
+/** To be called after each change of the loss of value. */
+export function followLoss(position: Position): void {
+  if (position.isLossConsidered) position.dealer_proc_price_considered = position.value_red_there_of_above_average
+}
+
+/** With each loss of value by the cost and the relative vehicle value of now, but for those that the user has entered himself. */
+export const withLossesRenewed = ({ positions, settings }: Report): Position[] =>
+  positions.map((position) => {
+    if (position.repair_cost_total === null || isLossOwn(position)) return position
+    const value_red_there_of_above_average = aboveAverageOf(position, settings.relative_vehicle_value)
+    const renewed = { ...position, value_red_there_of_above_average, isLossCalculated: true }
+    followLoss(renewed)
+    return renewed
   })
-}
-
-/**
- * Nobody pays for usual wear, and a missing key is paid in full, whatever the vehicle is worth. When the repair cost changes, perhaps because
- * there is more damage, only the user can decide that anew.
- */
-export function isLossFixed(position: Position): boolean {
-  const { value_red_there_of_above_average: loss, isLossCalculated, isLossOlder, wasLossFixed } = position
-  if (loss === null) return Boolean(wasLossFixed)
-  return !isLossCalculated && (loss === 0 || (!isLossOlder && isMeant(loss, aboveAverageOf(position, 100))))
-}
 
 /** A file's `order` is its place in the whole case, so that in its position is kept apart. */
 export const placeInPosition = (file: FileRecord): number => Number(file.order_in_position ?? file.order)

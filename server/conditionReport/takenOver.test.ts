@@ -160,9 +160,7 @@ test.each(Object.entries(entries))('nobody goes by an old amount unawares who ha
     bringBack(corrected[name]!)
     type()
     value()
-    const isToldForNothing = told()
     return Object.entries(paidBy()).flatMap(([amount, right], index) => {
-      if (isToldForNothing[index]) return `${name}: ${amount} is named for nothing`
       const isAlike = Math.abs(late[amount]! - right) <= Math.max(10, right / 100)
       return isAlike || isTold[index] ? [] : `${name}: ${amount} ${late[amount]} in place of ${right}`
     })

@@ -61,7 +61,7 @@ const columns: { amount: Amount; flag: PrintFlag; name: Wording; atPosition?: Wo
 const doubtNames: { flag: PrintFlag; about: Doubt['kind'][]; name: Wording }[] = [
   {
     flag: 'print_repair_cost_total',
-    about: ['outdated', 'otherModel', 'oldRepair', 'oldCopy'],
+    about: ['outdated', 'otherModel'],
     name: ['Repair costs out of date', 'Reparaturkosten nicht mehr aktuell'],
   },
   {

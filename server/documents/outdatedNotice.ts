@@ -134,13 +134,17 @@ const resultTexts = {
   oldRepair: deductedRepairText,
   oldFigure: figuresText,
   oldBid: figuresText,
+  openInputTax: repairTexts.openInputTax,
   changedSince: sinceText,
 }
 
 /** Stands above values of which only the deducted costs are older. */
-export const deductionNotices = (doubts: Doubt<'oldLoss' | 'oldRepair'>[], language: Language): Content[] =>
+export const deductionNotices = (
+  doubts: Doubt<'oldLoss' | 'oldRepair' | 'wornTyres'>[],
+  language: Language,
+): Content[] =>
   noticesOf(
-    doubts.map(({ kind }) => ({ text: resultTexts[kind] })),
+    doubts.flatMap(({ kind }) => (kind === 'wornTyres' ? [] : { text: resultTexts[kind] })),
     language,
   )
 

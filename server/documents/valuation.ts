@@ -10,7 +10,7 @@ import type { PdfDocument } from '../pdf/document.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { bodiesOf, wholeTitleOf } from '../valuation/bodies.ts'
 import { leftOutOfValue, lastResultsOf } from '../valuation/caseResults.ts'
-import { decreasesByOldLosses, doubtsAboutDeduction, findingsOf } from '../valuation/deductedCosts.ts'
+import { doubtsAboutDeduction } from '../valuation/deductedCosts.ts'
 import {
   areOwnersUnknown,
   changesInValue,
@@ -302,14 +302,10 @@ const hasDocument = ({ valuation }: CaseRecord, category: string): boolean =>
     (document) => document.category === category && document.state === 'READY',
   )
 
-/** Of what was deducted, where a document names a value that is less by it. A decrease in value lowers each of them. */
+/** Of what was deducted, where a document names a value that is less by it. */
 function noticesFor({ world, record, language }: AboutCase, chapters: Chapter[]): Content[] {
   const isLess = chapters.includes(calculation) || pricesAsked(record).some(isLessRepair)
-  const findings = findingsOf(record, world.store)
-  const doubts = doubtsAboutDeduction(world.store, record, findings).filter(
-    ({ kind }) => isLess || (kind === 'oldLoss' && decreasesByOldLosses(record, world.store, findings)),
-  )
-  return deductionNotices(doubts, language)
+  return isLess ? deductionNotices(doubtsAboutDeduction(world.store, record), language) : []
 }
 
 /** For a case that has been valued. */

@@ -1,4 +1,5 @@
 /** The terms of a settlement: what case and calculation hold, each under its name. */
+import { lessorDeductsTax } from '../../www/app/results/taxationFormula.ts'
 import { claimOf, excessOf } from '../calculation/calculate.ts'
 import type { Costs } from '../calculation/costs.ts'
 import { isGlassAlone } from '../calculation/glass.ts'
@@ -6,7 +7,6 @@ import { cents } from '../calculation/money.ts'
 import { claimRows, formatted, reportTexts } from '../calculation/reportTables.ts'
 import { sayIn, type Text } from '../language.ts'
 import { deductibleOf } from '../offlineService/deductible.ts'
-import { partyIn } from '../offlineService/fromCase.ts'
 import { caseOfContract, deductsTaxIn } from '../offlineService/toCase.ts'
 import type { SumRow } from '../pdf/blocks.ts'
 import { isTotalLoss, lossIn, numberIn } from '../results/amounts.ts'
@@ -52,8 +52,8 @@ export function lostIn({ store, contract }: PrintJob): CaseRecord | undefined {
 /** Why the claim is paid without tax, if it is. A lost vehicle is paid to the leasing company, a repair to the owner. */
 function untaxedIn(job: PrintJob): Text | undefined {
   const lost = lostIn(job)
-  const ofLease = lost && partyIn(lost, 'LE')?.tax_deduction
-  if (typeof ofLease === 'boolean') return ofLease ? texts.untaxedLease : undefined
+  const ofLease = lost && lessorDeductsTax(lost)
+  if (ofLease !== undefined) return ofLease ? texts.untaxedLease : undefined
   return deductsTaxIn(job.store, job.contract) ? texts.untaxed : undefined
 }
 

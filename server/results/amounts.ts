@@ -8,11 +8,11 @@ import {
   type ResultBlock,
   type ResultPart,
 } from '../../www/app/results/resultsFormula.ts'
-import { numberIn, taxRateOf, wholeBlock } from '../../www/app/results/taxationFormula.ts'
+import { numberIn, payeeDeductsTax, taxRateOf, wholeBlock } from '../../www/app/results/taxationFormula.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { cents } from '../calculation/money.ts'
 import type { Contract } from '../offlineService/contract.ts'
-import { claimOf, ownerDeductsTax, partyIn } from '../offlineService/fromCase.ts'
+import { claimOf, ownerDeductsTax } from '../offlineService/fromCase.ts'
 import type { Insured } from '../offlineService/deductible.ts'
 import {
   calculationIn,
@@ -61,15 +61,11 @@ export function repairOfThisDamage(record: CaseRecord, side: 'net' | 'gross'): n
   return repair === undefined ? undefined : cents(repair - earlier - besideRepairIn(amounts, 'costs_repair', side))
 }
 
-/** A leased vehicle that is lost is paid to its company, whose answer counts then. */
-export const deductsTaxOfLoss = (record: CaseRecord): boolean =>
-  (partyIn(record, 'LE')?.tax_deduction ?? ownerDeductsTax(record)) === true
-
-/** What the owner loses with the vehicle. Only who deducts input tax owes that of the salvage value. */
+/** What is lost with the vehicle. Only who deducts input tax owes that of the salvage value. */
 export function lossIn(record: CaseRecord): Record<'net' | 'gross', number> | undefined {
   const [value, salvage] = (['replacement_value', 'price_salvage'] as const).map((block) => wholeBlock(record, block))
   if (!value || !salvage) return undefined
-  const kept = deductsTaxOfLoss(record) ? salvage.net : salvage.gross
+  const kept = payeeDeductsTax(record) ? salvage.net : salvage.gross
   return { net: cents(value.net - kept), gross: cents(value.gross - salvage.gross) }
 }
 

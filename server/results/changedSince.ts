@@ -5,11 +5,14 @@
 import type { Since } from '../../www/app/calculation/doubts.ts'
 import { memberOf, partOf, twinFields } from '../../www/app/results/resultsFormula.ts'
 import { memberNamesOf } from '../../www/app/results/taxationFormula.ts'
-import { reportsIn, totalOf } from '../conditionReport/report.ts'
+import { earlierDamageIn } from '../../www/app/vehicle/damageAreas/earlierDamageFormula.ts'
+import type { Amount } from '../../www/app/conditionReport/types.ts'
+import { reportsIn, totalOf, withLossesRenewed } from '../conditionReport/report.ts'
 import { vehicleName } from '../documents/caseFacts.ts'
 import type { CaseRecord, Figure } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { dayIn } from '../valuation/entries.ts'
+import { countsInValuation, isOfValuation, valuesBy } from '../valuation/ownEntries.ts'
 import { kilometresOf } from '../valuation/valuate.ts'
 import {
   agreedOf,
@@ -22,6 +25,7 @@ import {
   numberIn,
   repairOfThisDamage,
 } from './amounts.ts'
+import { favouriteOf, storedBids } from './bids.ts'
 import { isBlock, isEntered } from './entries.ts'
 import { claimedIn, excessIn, shareNames } from './repairByHand.ts'
 import { rentalClassOf, workingDaysIn } from './vehicleFigures.ts'
@@ -34,13 +38,20 @@ const memberFor = (entry: string): string => (isBlock(entry) ? memberOf(entry, '
 /** Under which name an entry is told. Of a choice only its text is. */
 const toldAs = (entry: string): string => memberFor(entry).replace(/_code$/, '')
 
+/** A total of the condition report, as it would be with its losses renewed. */
+const reported =
+  (amount: Amount): FigureIn =>
+  (store, { id }) => {
+    const report = reportsIn(store).get(id)
+    return (report && totalOf({ ...report, positions: withLossesRenewed(report) }, amount)) ?? undefined
+  }
+
 const figures = {
   /** What the calculation has in its place. */
   calculation: (_store, { result }, entry) => numberIn(result.calculation[`${memberFor(entry)}_zav`]),
-  reported(store, { id }) {
-    const report = reportsIn(store).get(id)
-    return (report && totalOf(report, 'repair_cost_total')) ?? undefined
-  },
+  reported: reported('repair_cost_total'),
+  reportedLoss: reported('value_red_there_of_above_average'),
+  reportedPrice: reported('dealer_proc_price_considered'),
   loss: (store, record) => claimedIn(store, record)?.gross,
   untaxedLoss: (store, record) => claimedIn(store, record)?.net,
   /** Some covers pay that of a lost vehicle. */
@@ -54,11 +65,16 @@ const figures = {
   model: (_store, record) => (record.vehicle_data.vehicle_zav_e_code ? vehicleName(record) || undefined : undefined),
   registration: (_store, { vehicle_data }) => dayIn(vehicle_data.vehicle_first_registration)?.format('MM/YYYY'),
   mileage: (_store, record) => Math.round(kilometresOf(record)) || undefined,
-  /** 0 while nobody bids more than was entered. */
-  higherBid(_store, { result, salvage }) {
-    const bids = (salvage.bids as { amount?: unknown }[] | undefined) ?? []
-    const highest = Math.max(0, ...bids.map(({ amount }) => Number(amount) || 0))
-    return highest > (numberIn(result.vehicle.price_salvage_gross) ?? 0) ? highest : 0
+  /** By which a vehicle is valued unless somebody has chosen another one. */
+  condition: (_store, { vehicle_data }) => String(vehicle_data.vehicle_state_zav_code || '2'),
+  earlierDamage: (_store, { vehicle_data }) => earlierDamageIn(vehicle_data).join(),
+  /** A share of this is a usual estimate. A chosen bid is none. */
+  value: (_store, record) =>
+    record.salvage.bids_selected ? undefined : amountOn(record, 'replacement_value', 'gross'),
+  /** 0 while nobody bids more than the favourite. */
+  highestBid(_store, record) {
+    const highest = Math.max(0, ...storedBids(record).map(({ amount }) => Number(amount) || 0))
+    return favouriteOf(record)?.amount === highest ? 0 : highest
   },
   workingDays: workingDaysIn,
   isDearer: (_store, record) => isRepairDearer(record),
@@ -66,24 +82,37 @@ const figures = {
 } satisfies Record<string, FigureIn>
 type FigureName = keyof typeof figures
 
+const ofLoss = [...memberNamesOf('replacement_value'), ...memberNamesOf('price_salvage')]
+
 const ofVehicle: FigureName[] = ['model', 'registration', 'mileage']
 
 /** By what each entry goes. An ordinary case shows no remark, so think twice before you add a figure. */
 export const goesBy: Partial<Record<string, FigureName[]>> = {
   ...Object.fromEntries(twinFields.map((name) => [name, ['calculation']])),
-  costs_repair: ['calculation', 'reported'],
-  claims_amount: ['loss', 'untaxedLoss', 'priceWhenNew', 'agreed', 'excess'],
-  reduced_market_value: ['repairCost'],
+  costs_repair: ['calculation', 'reported', 'reportedLoss'],
+  claims_amount: ['loss', 'untaxedLoss', 'priceWhenNew', 'agreed', 'excess', 'reportedLoss', 'reportedPrice'],
+  reduced_market_value: ['repairCost', 'reportedLoss'],
   replacement_value: ofVehicle,
   actual_cash_value: ofVehicle,
   purchase_price: ofVehicle,
   selling_price: ofVehicle,
   price_market: ofVehicle,
   price_original: ['model'],
-  price_salvage: ['model', 'mileage', 'higherBid'],
+  price_salvage: ['model', 'mileage', 'value', 'highestBid'],
   duration_repair: ['workingDays'],
   costs_rental_car: ['rentalClass'],
   total_loss_code: ['isDearer'],
+  // Entered in the valuation.
+  sales_price_other: [...ofVehicle, 'condition'],
+  base_price: [...ofVehicle, 'condition'],
+  margin_assessor: [...ofVehicle, 'condition'],
+  initial_registration_correction: ofVehicle,
+  mileage_correction: ofVehicle,
+  owner_correction: ofVehicle,
+  condition_correction: ['condition', 'earlierDamage'],
+  accident_damage_code: ['earlierDamage'],
+  decrease_in_value: ['earlierDamage', 'repairCost', 'reportedLoss'],
+  repair_costs: ['repairCost', 'reportedPrice'],
 }
 
 function figuresOf(store: Store, record: CaseRecord, entry: string): Record<string, Figure> {
@@ -108,13 +137,14 @@ export function noteKnownSince(store: Store, record: CaseRecord): void {
 }
 
 /** For less than a hundredth nobody enters it anew. */
-function isOther(then: Figure, now: Figure): boolean {
+export function isOther(then: Figure, now: Figure): boolean {
   if (typeof then !== 'number' || typeof now !== 'number') return now !== then
   return now !== then && Math.abs(now - then) * 100 >= Math.abs(then)
 }
 
 /** Amounts by hand say nothing while those of the calculation count, nor does an emptied one. */
 function counts(record: CaseRecord, entry: string): boolean {
+  if (isOfValuation(entry)) return countsInValuation(record, entry)
   const name = memberFor(entry)
   const part = isBlock(entry) ? partOf(entry) : name in record.result.vehicle ? 'vehicle' : 'calculation'
   const isTwin = twinFields.includes(name)
@@ -122,13 +152,19 @@ function counts(record: CaseRecord, entry: string): boolean {
   return part !== 'calculation' || isClaimTold(record, name)
 }
 
-/** The results that go by an entry: repair cost and claim are worked out from what is before them, until somebody enters them, too. */
+/** A claim is worked out from what is before it, until somebody enters it, too: the repair, or what is lost with the vehicle. */
+export function withClaim(record: CaseRecord, amounts: string[]): string[] {
+  const before = isTotalLoss(record) ? ofLoss : twinFields
+  const isOfClaim = !isEntered(record, 'claims_amount') && amounts.some((name) => before.includes(name))
+  return isOfClaim ? [...new Set([...amounts, ...memberNamesOf('claims_amount')])] : amounts
+}
+
+/** The results that go by an entry. */
 export function amountsBy(record: CaseRecord, entry: string): string[] {
+  if (isOfValuation(entry)) return withClaim(record, valuesBy(record, entry))
   const names = isBlock(entry) ? memberNamesOf(entry) : [toldAs(entry)]
-  if (shareNames.includes(entry) && !isEntered(record, 'costs_repair'))
-    return [...names, ...amountsBy(record, 'costs_repair')]
-  const isBeforeClaim = entry !== 'claims_amount' && twinFields.includes(names[0]!)
-  return isBeforeClaim && !isEntered(record, 'claims_amount') ? [...names, ...memberNamesOf('claims_amount')] : names
+  const isShare = shareNames.includes(entry) && !isEntered(record, 'costs_repair')
+  return withClaim(record, isShare ? [...names, ...memberNamesOf('costs_repair')] : names)
 }
 
 /** What has changed since something was entered: of each entry the first figure that has. */

@@ -19,17 +19,19 @@ import { deductibleOf } from '../offlineService/deductible.ts'
 import { existingContract, originalOf } from '../offlineService/toCase.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
-import { outdatedValuesIn, valuesFoundIn, valuesLessRepairIn } from '../valuation/caseResults.ts'
-import { decreasesByOldLosses, deductsOldLosses, deductsOldRepair, findingsOf } from '../valuation/deductedCosts.ts'
+import { outdatedValuesIn, valuesLessRepairIn } from '../valuation/caseResults.ts'
+import { doubtsAboutDeduction } from '../valuation/deductedCosts.ts'
 import { goesByAlternatives, goesByGlass } from '../web/conversations.ts'
-import { isByHand, isClaimTold, selectedContract, selectedWithDepreciation } from './amounts.ts'
-import { amountsBy, changedSince } from './changedSince.ts'
+import { isByHand, isClaimTold, isTotalLoss, lossIn, selectedContract, selectedWithDepreciation } from './amounts.ts'
+import { amountsBy, changedSince, withClaim } from './changedSince.ts'
 import { entryOf, isEntered } from './entries.ts'
 import { doubtsAboutCalculation, doubtsAboutParts } from './repairDoubts.ts'
 
 export { doubtsAboutCalculation } from './repairDoubts.ts'
 
-type ResultDoubt = Doubt<'oldValue' | 'oldLoss' | 'oldRepair' | 'oldFigure' | 'oldBid' | 'changedSince'> & {
+type ResultDoubt = Doubt<
+  'oldValue' | 'oldLoss' | 'oldRepair' | 'oldFigure' | 'oldBid' | 'changedSince' | 'openInputTax'
+> & {
   amounts: string[]
 }
 
@@ -44,7 +46,7 @@ function doubtsAboutClaim(record: CaseRecord, contract: Contract | undefined): D
   const found = {
     otherCover: hasExcessOfOtherCover(contract),
     glassExcess: hasExcessForGlass(contract),
-    openInputTax: Boolean(contract.result?.gross) && isInputTaxOpen(record),
+    openInputTax: Boolean(contract.result?.gross) && !isTotalLoss(record) && isInputTaxOpen(record),
   }
   return (['otherCover', 'glassExcess', 'openInputTax'] as const).flatMap((kind) => (found[kind] ? { kind } : []))
 }
@@ -120,20 +122,13 @@ export function doubtsIn(store: Store, record: CaseRecord, calculation: Calculat
   ]
 }
 
-/** Values that the valuation has found, where it would find others by now. */
-const doubtsAboutValues = (store: Store, record: CaseRecord): ResultDoubt[] => {
-  const found = findingsOf(record, store)
-  const kinds = {
-    oldValue: outdatedValuesIn(record),
-    oldLoss: decreasesByOldLosses(record, store, found)
-      ? valuesFoundIn(record)
-      : deductsOldLosses(record, store, found)
-        ? valuesLessRepairIn(record)
-        : [],
-    oldRepair: deductsOldRepair(record, store) ? valuesLessRepairIn(record) : [],
-  }
-  return (['oldValue', 'oldLoss', 'oldRepair'] as const).flatMap((kind) =>
-    kinds[kind].length > 0 ? { kind, amounts: kinds[kind] } : [],
+/** Values that the valuation has found, where it would find others by now, or has deducted costs that are out of date. */
+function doubtsAboutValues(store: Store, record: CaseRecord): ResultDoubt[] {
+  const lessRepair = doubtsAboutDeduction(store, record).flatMap(({ kind }) =>
+    kind === 'wornTyres' ? [] : { kind, amounts: valuesLessRepairIn(record) },
+  )
+  return [{ kind: 'oldValue' as const, amounts: withClaim(record, outdatedValuesIn(record)) }, ...lessRepair].filter(
+    ({ amounts }) => amounts.length > 0,
   )
 }
 
@@ -147,12 +142,19 @@ function isDiminutionOutdated(store: Store, record: CaseRecord): boolean {
   )
 }
 
+/** Nobody has said whether the company that is paid for a lost vehicle deducts input tax. */
+const isTaxOfLossOpen = (record: CaseRecord): boolean =>
+  isTotalLoss(record) && lossIn(record) !== undefined && isInputTaxOpen(record)
+
 /** What speaks against the results: those that have to be worked out again, and what has changed since others were entered. */
 export function doubtsAboutResults(store: Store, record: CaseRecord): ResultDoubt[] {
   return [
     ...doubtsAboutValues(store, record),
+    ...(isTaxOfLossOpen(record) ? [{ kind: 'openInputTax' as const, amounts: memberNamesOf('claims_amount') }] : []),
     ...(isDiminutionOutdated(store, record) ? [{ kind: 'oldFigure' as const, amounts: ['reduced_market_value'] }] : []),
-    ...(isSalvageValueOutdated(record) ? [{ kind: 'oldBid' as const, amounts: memberNamesOf('price_salvage') }] : []),
+    ...(isSalvageValueOutdated(record)
+      ? [{ kind: 'oldBid' as const, amounts: withClaim(record, memberNamesOf('price_salvage')) }]
+      : []),
     ...changedSince(store, record).map((since) => ({
       kind: 'changedSince' as const,
       amounts: amountsBy(record, entryOf(since.amount)),

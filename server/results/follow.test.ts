@@ -36,7 +36,7 @@ const gross = (costs_disposal_gross: number | null): Edit => ({ vehicle: { costs
 const tax = (costs_disposal_tax: number | null): Edit => ({ vehicle: { costs_disposal_tax } })
 
 test.each<[string, Edit[], Edit]>([
-  ['a value by its taxation', [{ valuation: { replacement_value_gross: 16_100 } }], value(15_784.31, 315.69, 16_100)],
+  ['a value by its taxation', [{ valuation: { replacement_value_gross: 16_100 } }], value(15_722.66, 377.34, 16_100)],
   [
     'a value after another taxation',
     [{ valuation: { replacement_value_gross: 16_100 } }, taxed('regular')],
@@ -45,7 +45,7 @@ test.each<[string, Edit[], Edit]>([
   [
     'a value whose taxation is emptied, so that the usual one holds again',
     [{ valuation: { replacement_value_gross: 16_100 } }, taxed('regular'), taxed(null)],
-    value(15_784.31, 315.69, 16_100),
+    value(15_722.66, 377.34, 16_100),
   ],
   [
     'a value that was entered without tax',
@@ -92,9 +92,9 @@ test('a van costs as much with its tax once its owner proves to deduct none', ()
   record.valuation.sales_price_other = 15_900
   enter({ valuation: { replacement_value_gross: null } })
   enter(deducts(null))
-  expect(told({ valuation: { replacement_value_net: 15_900 } })).toEqual([15_900, 16_218, 16_218])
+  expect(told({ valuation: { replacement_value_net: 15_900 } })).toEqual([15_900, 16_281.6, 16_281.6])
   expect(told(deducts(true))).toEqual([15_900, 18_921, 18_921])
-  expect(told(deducts(false))).toEqual([18_550, 18_921, 18_921])
+  expect(told(deducts(false))).toEqual([18_477.54, 18_921, 18_921])
   expect(told(deducts(true))).toEqual([15_900, 18_921, 18_921])
 })
 

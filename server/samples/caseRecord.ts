@@ -11,7 +11,7 @@ export interface CaseRecord {
   client_id: string
   office_id: string
   workflow_id?: string
-  locale: { language: string; date_format: string; short_date_format: string }
+  locale: { language: string; date_format: string; short_date_format: string; country?: string }
   case_state: string
   case_state_value: string
   calculation_values_source: string
@@ -189,7 +189,7 @@ export function newCaseRecord(
     id,
     client_id: client.id,
     office_id: '',
-    locale: locales[client.locale?.language ?? 'en'] ?? locales.en!,
+    locale: { ...(locales[client.locale?.language ?? 'en'] ?? locales.en!), country: client.locale?.country },
     case_state: 'OPEN',
     case_state_value: 'Open',
     calculation_values_source: 'ZAV',

@@ -1,22 +1,19 @@
-import { memberOf, partOf, type ResultBlock } from '../../www/app/results/resultsFormula.ts'
-import { between, noteTaxation } from '../../www/app/results/taxationFormula.ts'
+import { partOf, type ResultBlock } from '../../www/app/results/resultsFormula.ts'
+import { between, memberNamesOf, membersOf, noteTaxation } from '../../www/app/results/taxationFormula.ts'
 import type { Taxed } from '../../www/shared/taxFormula.ts'
 import { blocksLessRepair, priceOfBlock } from '../../www/app/valuation/priceBlocksFormula.ts'
 import type { ValuationResults } from '../../www/app/valuation/types.ts'
 import { unpricedIn } from '../../www/app/valuation/unpricedFormula.ts'
-import { earlierDamageIn, isAsDescribed } from '../../www/app/vehicle/damageAreas/earlierDamageFormula.ts'
 import { unknownAggregates } from '../../www/app/vehicle/bodies/aggregateFormula.ts'
-import { cents, sum } from '../calculation/money.ts'
+import { sum } from '../calculation/money.ts'
 import { joined } from '../documents/wording.ts'
 import { entryOf, forgetEntry, isEntered } from '../results/entries.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { BodyRecord } from '../vehicleCatalogue/bodies.ts'
-import { bodiesOf, bodiesWhenNew, chosenBodies, entriesIn, titleOf } from './bodies.ts'
-import { dateOf, dayIn, dayOfValuation, enteredDay, entriesOf, hasOwnCorrections, isManual } from './entries.ts'
+import { bodiesOf, bodiesWhenNew, entriesIn, titleOf } from './bodies.ts'
+import { dayOfValuation, enteredDay, entriesOf, isManual } from './entries.ts'
 import { extrasWhenNew } from './equipment.ts'
-import { ownForOtherDamage } from './ownAmounts.ts'
-import { rounded } from './tables.ts'
-import { kilometresOf, ownersOf, valuate } from './valuate.ts'
+import { valuate } from './valuate.ts'
 
 /** What the last run has found. Its bodies are named as the case names them now, since another language is no change. */
 export function lastResultsOf(record: CaseRecord): ValuationResults | undefined {
@@ -65,9 +62,7 @@ export function leftOutOfValue(record: CaseRecord, say: (english: string, german
 
 /** The same of the case's replacement value. One that was entered since may mean it, too. */
 export const leftOutOfReplacementValue: typeof leftOutOfValue = (record, say) =>
-  record.result.valuation.replacement_value_gross === sourceOf(record)?.sales_price_gross
-    ? leftOutOfValue(record, say)
-    : ''
+  valuesFoundIn(record, ['replacement_value']).length > 0 ? leftOutOfValue(record, say) : ''
 
 /** Until the first run asks about the bodies, the vehicle is worth what it is with them. */
 function withBodies(record: CaseRecord): CaseRecord {
@@ -99,71 +94,17 @@ export function priceWhenNew(record: CaseRecord): number | undefined {
 }
 
 type Block = keyof typeof priceOfBlock
+const allBlocks: readonly Block[] = Object.keys(priceOfBlock) as Block[]
 
-const amountsOf = (results: ValuationResults, blocks: readonly Block[] = Object.keys(priceOfBlock) as Block[]) =>
-  blocks.map((block) => {
-    const [net, gross] = [results[priceOfBlock[block]], results[`${priceOfBlock[block]}_gross`]]
-    const amounts = {
-      [memberOf(block, 'net')]: net,
-      [memberOf(block, 'tax')]: cents(gross - net),
-      [memberOf(block, 'gross')]: gross,
-    }
-    return { block, part: partOf(block), amounts }
+const amountsOf = (results: ValuationResults) =>
+  allBlocks.map((block) => {
+    const price = priceOfBlock[block]
+    return { block, part: partOf(block), amounts: membersOf(block, between(results[price], results[`${price}_gross`])) }
   })
-
-const codeOf = ({ vehicle_data }: CaseRecord): string => String(vehicle_data.vehicle_zav_e_code ?? '')
-
-/** By which the catalogue corrects its value. What an assessor has entered himself can't follow them. */
-function factsOf(record: CaseRecord): string {
-  const { vehicle_data: data, valuation } = record
-  const condition = [data.vehicle_state_zav_code, valuation.accident_damage_code]
-  const registeredOn = (day: unknown) => dayIn(day)?.format('YYYY-MM-DD')
-  const ofBodies = chosenBodies(record)
-    .flatMap((body) => [body, body.aggregate])
-    .flatMap((part) => {
-      const { state_zav_code, accident_damage_code } = entriesIn(part)
-      return [registeredOn(part.first_registration), state_zav_code, accident_damage_code]
-    })
-  const codes = [...condition, ...ofBodies].map((code) => code || undefined)
-  return JSON.stringify([
-    kilometresOf(record),
-    registeredOn(data.vehicle_first_registration),
-    ownersOf(record),
-    ...codes,
-    ...(record.valuation.date_is_of_loss ? [dateOf(record)] : []),
-  ])
-}
-
-/** Without the codes of a good condition and of no accident, by which a vehicle is valued anyway. Who chooses them has changed nothing. */
-const tellingFacts = (facts: unknown): string => String(facts).replaceAll(/"(?:2|NONE)"/g, 'null')
-
-/**
- * Whether it lowers the value is chosen on its own. So a value does not follow when damage proves to be repaired, or comes to light, and
- * holds only while the choice is what the case describes.
- */
-function hasOtherEarlierDamage({ vehicle_data, valuation }: CaseRecord): boolean {
-  const damage = earlierDamageIn(vehicle_data)
-  const isChanged = valuation.valued_damage !== undefined && valuation.valued_damage !== damage.join()
-  return isChanged && !isAsDescribed(valuation.accident_damage_code, damage)
-}
-
-/**
- * What an assessor has entered for one vehicle, such as a price of his own, says nothing of another until he values that. Nor do his
- * corrections for its mileage when that proves to be another.
- */
-export function isOfOtherVehicle(record: CaseRecord): boolean {
-  const { valued_vehicle, valued_facts } = record.valuation
-  const isOther = (Boolean(valued_vehicle) && valued_vehicle !== codeOf(record)) || hasOtherEarlierDamage(record)
-  if (ownForOtherDamage(record).length > 0) return true
-  const hasOtherFacts = Boolean(valued_facts) && tellingFacts(valued_facts) !== tellingFacts(factsOf(record))
-  return isOther || (hasOtherFacts && hasOwnCorrections(record))
-}
 
 /** From there the values reach the overview's chart, the results page and the report. */
 export function writeCaseResults(record: CaseRecord, results: ValuationResults): void {
-  const { result, valuation } = record
-  const valued_damage = earlierDamageIn(record.vehicle_data).join()
-  Object.assign(valuation, { valued_vehicle: codeOf(record), valued_facts: factsOf(record), valued_damage })
+  const { result } = record
   noteTaxation(record, () => (result.valuation.replacement_value_tax_type = results.tax_type))
   for (const { part, amounts, block } of amountsOf(results)) {
     Object.assign(result[part], amounts)
@@ -186,14 +127,10 @@ function outdatedAmountsOf(record: CaseRecord) {
   // That a day has passed is no change.
   const estimated = () => withBodies(valuedOn(record, enteredDay(record) || estimateOf(record)?.day))
   const found = valuate(lastResultsOf(record) ? record : estimated())
-  // A price of the assessor's own stays the same. The sum that it replaces tells whether he had other extras or tyres before him.
-  const isOwnPrice = entriesOf(record).values_source === 'ASSESSOR'
-  const isOther =
-    isOfOtherVehicle(record) || (isOwnPrice && rounded(found.total_gross) !== rounded(results.total_gross))
   const now = amountsOf(found)
   return amountsOf(results).flatMap(({ part, amounts }, index) =>
     Object.entries(amounts).flatMap(([name, amount]) => {
-      const anew = isOther ? undefined : now[index]!.amounts[name]
+      const anew = now[index]!.amounts[name]
       return anew === amount ? [] : { part, name, anew }
     }),
   )
@@ -210,28 +147,24 @@ export const outdatedValuesIn = (record: CaseRecord): string[] =>
     return own !== null && own !== anew && !isEntered(record, entryOf(name)) ? name : []
   })
 
-/** The members of the case's results that still hold a value that was found here. */
-export function valuesFoundIn(record: CaseRecord, blocks?: readonly Block[]): string[] {
-  const results = sourceOf(record)
-  if (!results) return []
-  return amountsOf(results, blocks).flatMap(({ part, amounts }) => {
-    const names = Object.keys(amounts).filter((name) => record.result[part][name] === amounts[name])
-    return names.some((name) => !name.endsWith('_tax')) ? names : []
-  })
+/** The members of the case's results that hold a value which was found here. */
+export function valuesFoundIn(record: CaseRecord, blocks = allBlocks): string[] {
+  if (!sourceOf(record)) return []
+  const found = blocks.filter((block) => !isEntered(record, block))
+  return found.flatMap((block) =>
+    memberNamesOf(block).filter((name) => (record.result[partOf(block)][name] ?? null) !== null),
+  )
 }
 
 /** Those from which repair costs were deducted. */
 export const valuesLessRepairIn = (record: CaseRecord): string[] => valuesFoundIn(record, blocksLessRepair)
 
-/** An amount that somebody has changed since stays; another taxation leaves that with tax as it was found. */
+/** What somebody has entered since stays. */
 export function takeBackCaseResults(record: CaseRecord): void {
   const [{ result }, results] = [record, sourceOf(record)]
   if (!results) return
-  for (const { part, amounts } of amountsOf(results)) {
-    const names = Object.keys(amounts)
-    const gross = names.at(-1)!
-    if (result[part][gross] === amounts[gross]) for (const name of names) result[part][name] = null
-  }
+  for (const block of allBlocks.filter((own) => !isEntered(record, own)))
+    Object.assign(result[partOf(block)], membersOf(block, {}))
   const { valuation } = result
   const isOfRun = record.valuation.taxation_is_usual || valuation.replacement_value_tax_type === results.tax_type
   if (valuation.replacement_value_gross === null && isOfRun) valuation.replacement_value_tax_type = null

@@ -63,13 +63,13 @@ export function entriesOf(record: CaseRecord): Fields {
   return { ...usual, ...Object.fromEntries(given), ...followed }
 }
 
+/** A price of the assessor's own, in place of the sum that the valuation finds. */
+export const hasOwnPrice = ({ valuation }: CaseRecord): boolean => valuation.values_source === 'ASSESSOR'
+
 export const isManual = (record: CaseRecord): boolean => entriesOf(record).service === 'ZAV_MANUAL'
 
 export const isOwnCorrection = (record: CaseRecord, name: (typeof corrections)[number]): boolean =>
   isManual(record) || record.valuation[`${name}_sel`] === 'ASSESSOR'
-
-export const hasOwnCorrections = (record: CaseRecord): boolean =>
-  corrections.some((name) => isOwnCorrection(record, name))
 
 /** What was entered before anybody knew the previous owners holds until these are known. */
 const ownersKnownSince = (data: VehicleData): number | undefined =>
@@ -207,13 +207,10 @@ export function keepTaxOfOwnPrices({ valuation }: CaseRecord, before: CaseRecord
   }
 }
 
-/** Only amounts that were taken over stay as they came, since calculation and condition report have theirs without tax. */
+/** Only costs that were taken over stay as they came, since calculation and condition report have theirs without tax. */
 export function keepShownSides(record: CaseRecord, edited: string[]): void {
   const { valuation } = record
-  const sources: Fields = {
-    repair_costs: valuation.repair_costs_source,
-    decrease_in_value: valuation.decrease_is_of_report,
-  }
-  for (const name of enteredAmounts.filter((amount) => edited.includes(amount) && !sources[amount]))
+  const isTakenOver = (name: string): boolean => name === 'repair_costs' && Boolean(valuation.repair_costs_source)
+  for (const name of enteredAmounts.filter((amount) => edited.includes(amount) && !isTakenOver(amount)))
     keepShownSide(record, valuation, name, pricesEntered.includes(name) ? priceRate(record) : standardRate(record))
 }

@@ -3,10 +3,8 @@
  * who had it right from the beginning, or the app tells him.
  */
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import type { Doubt } from '../../www/app/calculation/doubts.ts'
 import type { ValuationRecord } from '../../www/app/valuation/types.ts'
 import { startServer, type RunningServer } from '../app.ts'
-import { cents } from '../calculation/money.ts'
 import { relativeValueOf } from '../conditionReport/relativeValue.ts'
 import { newReport, reportsIn, totalOf } from '../conditionReport/report.ts'
 import { schemes } from '../conditionReport/schemes.ts'
@@ -117,8 +115,8 @@ const paidBy = (): number[] => {
 const areAlike = (one: number[], other: number[]): boolean =>
   one.every((amount, index) => Math.abs(amount - other[index]!) <= one[0]! / 100)
 
-const isNoted = (name: 'doubts' | 'overtaken_amounts'): boolean => (valuation()[name] as unknown[]).length > 0
-const isTold = (): boolean => isNoted('doubts') || doubtsAboutResults(store(), stored()).length > 0
+const isTold = (): boolean =>
+  (valuation().doubts as unknown[]).length > 0 || doubtsAboutResults(store(), stored()).length > 0
 
 test.each(Object.entries(entries))('nobody goes by an old amount unawares who has typed %s', (_, enter) => {
   bringBack(untouched)
@@ -128,15 +126,12 @@ test.each(Object.entries(entries))('nobody goes by an old amount unawares who ha
   const wrong = Object.entries(changes).flatMap(([name, change]) => {
     bringBack(entered)
     change()
-    const isAsked = isNoted('overtaken_amounts')
     run()
     const [late, isLateTold] = [paidBy(), isTold()]
     bringBack(corrected[name]!)
     enter()
     run()
-    if (!areAlike(paidBy(), late))
-      return isAsked || isLateTold ? [] : `${name}: ${late.join()} in place of ${paidBy().join()}`
-    return isLateTold && !isTold() ? `${name}: told for nothing` : []
+    return isLateTold || areAlike(paidBy(), late) ? [] : `${name}: ${late.join()} in place of ${paidBy().join()}`
   })
   expect(wrong).toEqual([])
 })
@@ -168,34 +163,6 @@ test.each(
   ])
 })
 
-test('a corrected deduction for earlier damage makes only those repair costs old that were less by it', () => {
-  const deduct = (preDamageTotal: number): void => {
-    changeContract(store(), contract().id, (own) => {
-      own.costRateFactors = withRates(own.costRateFactors, { CalculationFactor: { preDamageTotal } })
-    })
-    recalculateContract(store(), contract().id)
-  }
-  const isOldWith = (more: number): boolean => {
-    bringBack(untouched)
-    const considered = edits({ dealer_proc_price_considered: 600 })
-    request('caseStateAssessmentItem', 'PATCH', {
-      parameters: { itemId: report().positions[0]!.id },
-      body: considered,
-    })
-    edit({ calculation_values_source: 'MANUAL' })
-    edit({ 'result/calculation/costs_previous_damage': 300 })
-    editValuation({ 'valuation/repair_costs': cents(Number(stored().result.calculation.costs_repair_net) + more) })
-    run()
-    deduct(500)
-    return (valuation().doubts as Doubt[]).some(({ kind }) => kind === 'oldRepair')
-  }
-  expect({ whole: isOldWith(0), withReport: isOldWith(600), less: isOldWith(-300) }).toEqual({
-    whole: false,
-    withReport: false,
-    less: true,
-  })
-})
-
 test.each(Object.keys(changes).filter((name) => ['model', 'mileage', 'registration'].includes(name)))(
   'a letter with the claim for a lost vehicle alone says that its value has another basis by now: %s',
   (change) => {
@@ -204,11 +171,13 @@ test.each(Object.keys(changes).filter((name) => ['model', 'mileage', 'registrati
     edit({ 'result/vehicle/price_salvage_gross': 4150 })
     edit({ calculation_values_source: 'MANUAL' })
     edit({ 'result/calculation/claims_amount_gross': found('replacement_value_gross') - 4150 })
-    const named = (...beside: string[]) =>
-      doubtsAboutTold(store(), stored(), ['claims_amount_gross', ...beside]).others.flatMap(({ amounts }) => amounts)
+    const named = (...beside: string[]) => {
+      const { others } = doubtsAboutTold(store(), stored(), ['claims_amount_gross', ...beside])
+      return [...new Set(others.flatMap(({ amounts }) => amounts))]
+    }
     expect(named()).toEqual([])
     changes[change]!()
     expect(named()).toEqual(['claims_amount_gross'])
-    expect(named('replacement_value_net')).toEqual(['replacement_value_net'])
+    expect(named('replacement_value_net')).toEqual(['replacement_value_net', 'claims_amount_gross'])
   },
 )

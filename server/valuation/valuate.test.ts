@@ -1,14 +1,13 @@
 import dayjs from 'dayjs'
 import { describe, expect, test } from 'vitest'
 import { cents } from '../calculation/money.ts'
-import { resultsIn } from '../results/amounts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { createCases } from '../samples/cases.ts'
 import type { BodyRecord } from '../vehicleCatalogue/bodies.ts'
 import type { Fields } from './amounts.ts'
-import { estimate, isRunOutdated, outdatedValuesIn, priceWhenNew, writeCaseResults } from './caseResults.ts'
+import { estimate, outdatedValuesIn, priceWhenNew, writeCaseResults } from './caseResults.ts'
 import { detailsOf, followDetails } from './entries.ts'
-import { noteTypedSource } from './repairCosts.ts'
+import { noteSource } from './repairCosts.ts'
 import { requirementsOf } from './requirements.ts'
 import { readyToValue } from './testing/readyToValue.ts'
 import { tradeMarginOf, valuate } from './valuate.ts'
@@ -62,42 +61,13 @@ test('until a valuation date is entered, a vehicle is valued as on the day of it
   expect(valuate(record)).toEqual(valuate(caseWith({ date: daysAgo(200) })))
 })
 
-test.each<[string, Fields, number]>([
-  ['of the same calculation', {}, 0],
-  ['of the calculation, beside a decrease for something else', { decrease_is_calculated: false }, 1],
-  ['of the same calculation, beside a price that has no decrease in it', { values_source: 'ASSESSOR' }, 1],
-])('what lowers the value is deducted once: repair costs %s', (_, more, share) => {
-  const record = caseWith({ decrease_is_calculated: true, repair_costs_source: 'CALCULATION', ...more })
-  const cost = Number(resultsIn(record, 'calculation').costs_repair_net)
-  Object.assign(record.valuation, { decrease_in_value: cost, repair_costs: cost, sales_price_other_gross: 15_000 })
-  expect(cost).toBeGreaterThan(0)
-  expect(valuate(record).repair_costs).toBeCloseTo(share * cost)
-})
-
-test.each([0, 300])(
-  'who enters that nothing is deducted for repairs deducts nothing, also once a calculation has more than its deductions: %d',
-  (costs_previous_damage_zav) => {
-    const record = caseWith({ repair_costs: 0 })
-    const { calculation } = record.result
-    Object.assign(calculation, { costs_repair_net_zav: costs_previous_damage_zav, costs_previous_damage_zav })
-    noteTypedSource(record, 19)
-    calculation.costs_repair_net_zav = 2600
-    expect(valuate(record).repair_costs).toBe(0)
-  },
-)
-
-test('repair costs less earlier damage follow the calculation, and no claim that was agreed or is for a lost vehicle', () => {
-  const record = caseWith({ repair_costs: 2600 })
+test('who enters that nothing is deducted for repairs deducts nothing, whatever a calculation comes to', () => {
+  const record = caseWith({ repair_costs: 0 })
   const { calculation } = record.result
-  const amounts = { costs_repair_net: 2900, costs_previous_damage: 300, claims_amount_net: 2600 }
-  const calculated = Object.entries(amounts).map(([name, amount]) => [`${name}_zav`, amount])
-  Object.assign(calculation, amounts, Object.fromEntries(calculated))
-  noteTypedSource(record, 19)
-  record.calculation_values_source = 'MANUAL'
-  calculation.claims_amount_net = 10_000
-  expect(valuate(record).repair_costs).toBe(2600)
-  calculation.costs_previous_damage = 500
-  expect(valuate(record).repair_costs).toBe(2400)
+  calculation.costs_repair_net_zav = 0
+  noteSource(record)
+  calculation.costs_repair_net_zav = 2600
+  expect(valuate(record).repair_costs).toBe(0)
 })
 
 test('a manual valuation adds up what was entered, then margin and taxation follow', () => {
@@ -198,29 +168,6 @@ test('before its first valuation a vehicle is worth what it was on the day of th
   expect(outdatedValuesIn(record)).toContain('replacement_value_gross')
 })
 
-test('a price of the assessor’s own holds for the extras that the vehicle had then', () => {
-  const record = caseWith({ values_source: 'ASSESSOR', sales_price_other_gross: 17_000 })
-  const results = valuate(record)
-  record.valuation.results = results
-  writeCaseResults(record, results)
-  record.valuation.repair_costs = 800
-  expect(outdatedValuesIn(record)).not.toContain('replacement_value_gross')
-  itemOf(record, 205).selected = false
-  expect(outdatedValuesIn(record)).toContain('replacement_value_gross')
-  itemOf(record, 205).selected = true
-  expect(outdatedValuesIn(record)).not.toContain('replacement_value_gross')
-})
-
-test('a correction of the assessor’s own for the owners holds for as many former ones as were known then', () => {
-  const own = { owner_correction_sel: 'ASSESSOR', owner_correction: -100 }
-  const record = caseWith(own, { vehicle_count_owner: null, vehicle_count_previous_owner: 1 })
-  record.valuation.results = valuate(record)
-  writeCaseResults(record, valuate(record))
-  expect(outdatedValuesIn(record)).toEqual([])
-  record.vehicle_data.vehicle_count_previous_owner = 2
-  expect(outdatedValuesIn(record)).toContain('replacement_value_gross')
-})
-
 test('the price when new has the extras and bodies that the value has, and in a manual valuation what was entered', () => {
   const record = caseWith({}, {}, 'W-0298')
   const body = record.vehicle_data.vehicle_truck_bodies![0]!
@@ -244,41 +191,6 @@ test('the base value that an assessor gives a body counts as it is, whatever he 
   expect(valuate(record).bodies_value_gross).toBe(25_000)
 })
 
-test('the base value that an assessor gives a body is older once its first registration or condition is corrected', () => {
-  const record = caseWith({ service: 'ZAV_MANUAL', base_price_gross: 60_000 }, {}, 'W-0298')
-  const body = record.vehicle_data.vehicle_truck_bodies![0]!
-  const valuation = { valuate: true, base_price_gross: 20_000 }
-  Object.assign(body, { equipment: {}, valuation })
-  body.aggregate.valuation = { base_price_gross: 5000 }
-  const results = valuate(record)
-  record.valuation.results = results
-  writeCaseResults(record, results)
-  const { first_registration } = body
-  expect(isRunOutdated(record)).toBe(false)
-  body.first_registration = daysAgo(3000)
-  expect(isRunOutdated(record)).toBe(true)
-  Object.assign(body, { first_registration, valuation: { ...valuation, state_zav_code: '4' } })
-  expect(isRunOutdated(record)).toBe(true)
-  body.valuation = valuation
-  expect(isRunOutdated(record)).toBe(false)
-})
-
-test('who says after a manual valuation that the vehicle is in the usual condition has changed nothing', () => {
-  const record = caseWith({ service: 'ZAV_MANUAL', base_price_gross: 46_000 })
-  record.valuation.results = valuate(record)
-  writeCaseResults(record, valuate(record))
-  const isOutdatedWith = (state: string, accident: string): boolean => {
-    record.vehicle_data.vehicle_state_zav_code = state
-    record.valuation.accident_damage_code = accident
-    return isRunOutdated(record)
-  }
-  expect([isOutdatedWith('2', 'NONE'), isOutdatedWith('3', 'NONE'), isOutdatedWith('2', 'REPAIRED')]).toEqual([
-    false,
-    true,
-    true,
-  ])
-})
-
 test('a haulier is paid a lorry without its full tax, unless another taxation is chosen', () => {
   const lorry = valuate(caseWith({}, {}, 'W-0298'))
   expect(lorry).toMatchObject({ tax_type: 'regular', sales_price: cents(lorry.sales_price_gross / 1.2) })
@@ -286,47 +198,32 @@ test('a haulier is paid a lorry without its full tax, unless another taxation is
   expect(bySecondHand.sales_price).toBe(cents(lorry.sales_price_gross / 1.02))
 })
 
-const isBought = { zav_valueindication: 'ValuesDealerProcurementPrice' }
 const isOld = { claim_date: null, creation_date: '2026-12-01' }
 test.each<[string, string, Fields, Fields, string, Fields?]>([
   ['a van of a company', 'BR-77', { tax_deduction: true }, {}, 'regular'],
-  ['that of a private owner', 'BR-77', { tax_deduction: false }, {}, 'differential'],
-  ['a young car of a company', 'HH-4102', { tax_deduction: true }, {}, 'regular'],
-  [
-    'one that was three years old at the loss',
-    'HH-4102',
-    { tax_deduction: true },
-    { claim_date: '2026-12-01' },
-    'differential',
-  ],
+  ['a young car', 'HH-4102', {}, {}, 'regular'],
+  ['one that was three years old at the loss', 'HH-4102', {}, { claim_date: '2026-12-01' }, 'differential24'],
   [
     'one that was that young when its case was opened',
     'HH-4102',
-    { tax_deduction: true },
-    { claim_date: null, creation_date: '2026-03-01' },
+    {},
+    { ...isOld, creation_date: '2026-03-01' },
     'regular',
   ],
-  ['a young car of a private owner', 'HH-4102', { tax_deduction: false }, {}, 'differential'],
-  ['an old car that a company sells', 'HH-4102', { tax_deduction: true }, isOld, 'regular', isBought],
+  ['one of twelve years', 'HH-4102', {}, { claim_date: '2035-12-01' }, 'neutral'],
   [
-    'one that its driver takes over from a leasing company',
+    'an old car that a company sells',
     'HH-4102',
     { tax_deduction: true },
     isOld,
     'regular',
-    { zav_valueindication: 'ValuesDealerSalesPrice' },
+    { zav_valueindication: 'ValuesDealerProcurementPrice' },
   ],
-  ['one that a private owner sells', 'HH-4102', { tax_deduction: false }, isOld, 'differential', isBought],
-  [
-    'one that a company has to replace',
-    'HH-4102',
-    { tax_deduction: true },
-    { claim_date: '2026-12-01' },
-    'differential',
-    isBought,
-  ],
-])('%s is valued with the tax that an invoice shows for it', (_, number, owner, claim, taxation, entries = {}) => {
-  const record = caseWith(entries, { vehicle_first_registration: '2023-11-20' }, number)
+  ['an Austrian car of a company', 'W-0298', { tax_deduction: true }, {}, 'regular'],
+  ['that of a private owner', 'W-0298', { tax_deduction: false }, {}, 'differential'],
+])('%s is valued with the tax by which such vehicles are sold', (_, number, owner, claim, taxation, entries = {}) => {
+  const [registered, type] = ['2023-11-20', number === 'W-0298' ? { vehicle_type_code: 1 } : {}]
+  const record = caseWith(entries, { vehicle_first_registration: registered, ...type }, number)
   delete record.result.valuation.replacement_value_tax_type
   Object.assign(record.result.vehicle, owner)
   Object.assign(record.admin_data, { claim_date: '2026-03-01', ...claim })

@@ -10,7 +10,6 @@ import type { AxleRecord } from '../vehicleCatalogue/axles.ts'
 import { findTyre, newTreadOf } from '../vehicleCatalogue/tyres.ts'
 import { bothSides, grossIn } from './amounts.ts'
 import { bodyValues } from './bodies.ts'
-import { costsBesideDecrease } from './costsBeside.ts'
 import {
   ageOf,
   areOwnersUnknown,
@@ -116,7 +115,7 @@ export function valuate(record: CaseRecord): ValuationResults {
     decrease_in_value: -changeInValue(record, 'decrease'),
   }
   const total = sum(Object.values(lines))
-  const repair_costs = costsBesideDecrease(record)
+  const repair_costs = Math.abs(entered(record, 'repair_costs') ?? 0)
 
   const own = (choice: string, name: string, now?: number) =>
     entries[choice] === 'ASSESSOR' ? (now ?? grossIn(entries, name, priceTax) ?? 0) : undefined

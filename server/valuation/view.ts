@@ -4,14 +4,14 @@ import { pricesEntered } from '../../www/app/valuation/priceBlocksFormula.ts'
 import type { ValuationRecord } from '../../www/app/valuation/types.ts'
 import { mileageSources } from '../../www/app/vehicle/mileage/readingsFormula.ts'
 import { numberIn } from '../results/amounts.ts'
+import { changedSince } from '../results/changedSince.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { ServerClient } from '../samples/users.ts'
 import type { Store } from '../store.ts'
 import { completed, type Fields } from './amounts.ts'
 import { bodiesOf } from './bodies.ts'
-import { isOfOtherVehicle, isRunOutdated, lastResultsOf } from './caseResults.ts'
-import { areCostsInDecrease } from './costsBeside.ts'
-import { doubtsAboutValues } from './deductedCosts.ts'
+import { isRunOutdated, lastResultsOf } from './caseResults.ts'
+import { doubtsAboutDeduction } from './deductedCosts.ts'
 import {
   areOwnersUnknown,
   changesInValue,
@@ -27,8 +27,7 @@ import {
   productsFor,
   standardRate,
 } from './entries.ts'
-import { amountsForTyres } from './entriesForTyres.ts'
-import { isDecreaseForDamage, overtakenAmounts } from './ownAmounts.ts'
+import { isOfValuation } from './ownEntries.ts'
 import { calculatedRepairCost } from './repairCosts.ts'
 import { requirementsOf } from './requirements.ts'
 import { catalogueValues, tradeMarginOf, valuate } from './valuate.ts'
@@ -72,13 +71,14 @@ export function offersFor(store: Store, record: CaseRecord) {
     value_indications_possible: Object.fromEntries(valueIndications.map((key) => [key, key])),
     document_types: documentTypesOf(record),
     /** A run would give other results by now. */
-    outdated: results !== undefined && (isOfOtherVehicle(record) || !isDeepStrictEqual(results, valuate(record))),
+    outdated: results !== undefined && !isDeepStrictEqual(results, valuate(record)),
     values_outdated: isRunOutdated(record),
-    doubts: doubtsAboutValues(store, record),
-    decrease_for_damage: isDecreaseForDamage(record),
-    repair_costs_in_decrease: areCostsInDecrease(record),
-    amounts_for_tyres: amountsForTyres(record, store),
-    overtaken_amounts: results ? overtakenAmounts(record) : [],
+    doubts: [
+      ...changedSince(store, record).flatMap((since) =>
+        isOfValuation(since.amount) ? { kind: 'changedSince' as const, since } : [],
+      ),
+      ...doubtsAboutDeduction(store, record),
+    ],
   }
 }
 
@@ -126,21 +126,11 @@ export function valuationView(store: Store, record: CaseRecord): ValuationRecord
   const {
     dealer_proc_price_considered,
     repair_costs_source: _source,
-    repair_costs_rounded: _rounded,
-    reported_totals: _totals,
-    decrease_is_of_report: _losses,
-    decrease_total: _total,
-    decrease_is_untaxed: _untaxed,
-    decrease_is_calculated: _calculated,
     date_is_of_loss: _loss,
     estimate: _estimate,
-    valued_vehicle: _vehicle,
-    valued_facts: _facts,
-    valued_damage: _damage,
     valued_day: _day,
     described_damage: _described,
     taxation_is_usual: _usual,
-    beside_own: _beside,
     increase_comment_is_left: _increase,
     decrease_comment_is_left: _decrease,
     margin_is_percentage: isPercentage,

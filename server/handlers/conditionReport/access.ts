@@ -2,8 +2,6 @@ import type { DocumentRecord } from '../../../www/app/conditionReport/types.ts'
 import { reportsIn, totalOf, type Position, type Report } from '../../conditionReport/report.ts'
 import { Refusal, type Call } from '../../handler.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
-import { followReport } from '../../valuation/repairCosts.ts'
-import { followLosses } from '../../valuation/reportedLosses.ts'
 import { caseOf, storeCase } from '../cases/access.ts'
 import { checkLock } from '../cases/locks.ts'
 import { lacking } from '../results/access.ts'
@@ -31,8 +29,7 @@ export function changeReport<Result>(call: Call, change: (report: Report, record
   const record = editableCase(call)
   const report = reportOf(call, record)
   const result = change(report, record)
-  followReport(record, totalOf(report, 'dealer_proc_price_considered'))
-  followLosses(record, report)
+  record.valuation.dealer_proc_price_considered = totalOf(report, 'dealer_proc_price_considered')
   reportsIn(call.world.store).set(record.id, report)
   storeCase(call, record)
   return result

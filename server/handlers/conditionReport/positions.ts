@@ -4,20 +4,11 @@ import type { Amount } from '../../../www/app/conditionReport/types.ts'
 import type { Translations } from '../../../www/app/entities/translatableEntity.ts'
 import type { PatchOperation } from '../../../www/app/shell/types.ts'
 import { cents } from '../../calculation/money.ts'
-import {
-  aboveAverageOf,
-  defaultLocaleOf,
-  followLoss,
-  isLossFixed,
-  noteLoss,
-  type Position,
-  type Report,
-} from '../../conditionReport/report.ts'
+import { aboveAverageOf, defaultLocaleOf, type Position, type Report } from '../../conditionReport/report.ts'
 import {
   followDocuments,
-  followRepair,
-  noteSourceOfCost,
-  noteWornTyres,
+  noteAmounts,
+  noteOwnAmount,
   ratesOfNextDefect,
   repairRatesOf,
   typedCostOf,
@@ -67,6 +58,7 @@ function apply(report: Report, position: Position, { path, value = null }: Patch
   else if (path === 'state' && state) position.state = state
   else if (path === 'edited') position.edited = value === true
   else if (path === 'zav_contract_number' && value === null) position.zav_contract_number = null
+  else if (path === 'still_right' && amounts.some((name) => name === value)) return
   else throw invalid(path)
 }
 
@@ -83,20 +75,14 @@ const patch = (call: Call) =>
     const position = positionIn(call, report)
     const [before, operations] = [{ ...position }, call.body as PatchOperation[]]
     for (const operation of operations) apply(report, position, operation)
-    const isSent = (amount: Amount): boolean => operations.some(({ path }) => path === amount)
+    const sent = amounts.filter((amount) => operations.some(({ path }) => path === amount))
+    const defect = { store: call.world.store, record, report, position }
+    noteAmounts(defect, before, sent)
     followAmounts(before, position)
-    followLoss(before, position, isSent('dealer_proc_price_considered'))
-    if (isSent('repair_cost_total')) {
-      followRepair(call.world.store, position, before)
-      followDocuments(call.world.store, position)
-    }
-    if (position.repair_cost_total !== before.repair_cost_total) {
-      position.wasLossFixed = isLossFixed(before)
-      noteSourceOfCost(call.world.store, record, report, position)
-    }
-    if (isSent('value_red_there_of_above_average')) noteLoss(report, position)
-    if (isSent('dealer_proc_price_considered')) noteWornTyres(record, position)
-    const proposal = isSent('repair_cost_total') && {
+    for (const { path, value } of operations) if (path === 'still_right') noteOwnAmount(defect, value as Amount)
+    const isCostSent = sent.includes('repair_cost_total')
+    if (isCostSent) followDocuments(call.world.store, position)
+    const proposal = isCostSent && {
       value_red_there_of_above_average_temp: aboveAverageOf(position, report.settings.relative_vehicle_value),
     }
     return success({ ...positionView(call.world.store, record, report, position, languageOf(call)), ...proposal })

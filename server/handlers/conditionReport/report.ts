@@ -2,16 +2,13 @@
 import type { CoverSheet, PrintFlag } from '../../../www/app/conditionReport/types.ts'
 import type { PatchOperation } from '../../../www/app/shell/types.ts'
 import {
-  aboveAverageOf,
   defaultSettings,
-  followLoss,
   imagesOf,
-  isLossFixed,
   isSetting,
   newReport,
-  noteLoss,
   reportsIn,
   totalOf,
+  withLossesRenewed,
   type Report,
 } from '../../conditionReport/report.ts'
 import { relativeValueOf } from '../../conditionReport/relativeValue.ts'
@@ -20,8 +17,6 @@ import { reportView, translated } from '../../conditionReport/view.ts'
 import { fail, languageOf, success, type Call, type Handlers } from '../../handler.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { documentsBasis } from '../../documents/conditionReport.ts'
-import { followReport } from '../../valuation/repairCosts.ts'
-import { followLosses } from '../../valuation/reportedLosses.ts'
 import { requirementsOf } from '../../valuation/requirements.ts'
 import { offersFor } from '../../valuation/view.ts'
 import { wordingIn } from '../../vehicleCatalogue/types.ts'
@@ -78,13 +73,7 @@ function start(call: Call) {
 function recalculate(call: Call) {
   changeReport(call, (report) => {
     if (call.parameters.item !== 'recalculate_with_relative_vehicle_value') throw invalid('item')
-    for (const position of report.positions) {
-      if (position.repair_cost_total === null || isLossFixed(position)) continue
-      const before = { ...position }
-      position.value_red_there_of_above_average = aboveAverageOf(position, report.settings.relative_vehicle_value)
-      noteLoss(report, position)
-      followLoss(before, position)
-    }
+    report.positions = withLossesRenewed(report)
   })
   const record = caseOf(call)
   return answerWith(call, record, reportOf(call, record))
@@ -167,8 +156,7 @@ function remove(call: Call) {
   if (!report) return success()
   for (const file of report.positions.flatMap((position) => imagesOf(record, position)))
     Object.assign(file, { properties: undefined, state_assessment: false, order_in_position: undefined })
-  followReport(record, null)
-  followLosses(record)
+  record.valuation.dealer_proc_price_considered = null
   deleteDocuments(call, allDocumentsOf(report))
   reportsIn(call.world.store).delete(record.id)
   storeCase(call, record)

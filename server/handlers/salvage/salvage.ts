@@ -139,7 +139,8 @@ export function followFavourite(store: Store, record: CaseRecord, before: CaseRe
     if (!behind) record.typed_salvage_value = typed
     Object.assign(record.result.vehicle, membersOf('price_salvage', { gross: now.amount }))
   } else if (behind) Object.assign(record.result.vehicle, membersOf('price_salvage', {}), record.typed_salvage_value)
-  followResults(store, record, edited, ['price_salvage_gross'])
+  // A corrected bid is no new choice.
+  followResults(store, record, edited, isChosen ? ['price_salvage_gross'] : [])
 }
 
 /** Changes the salvage data of the case that the address names, if the user may edit it now. A change that throws leaves the case as it was. */

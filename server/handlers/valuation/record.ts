@@ -1,9 +1,10 @@
 /** Reading, editing, running and deleting the valuation of a case. */
-import { reportsIn } from '../../conditionReport/report.ts'
 import { sayIn } from '../../language.ts'
 import { isDeepStrictEqual } from 'node:util'
 import { fail, languageOf, ok, Refusal, success, type Call, type Handlers } from '../../handler.ts'
 import { numberIn } from '../../results/amounts.ts'
+import { noteEntry } from '../../results/changedSince.ts'
+import { forgetEntry } from '../../results/entries.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { forgetOtherSides, grossIn, type Fields } from '../../valuation/amounts.ts'
 import { takeBackCaseResults, writeCaseResults } from '../../valuation/caseResults.ts'
@@ -20,12 +21,10 @@ import {
   noteDate,
   noteRemarks,
   priceRate,
-  standardRate,
 } from '../../valuation/entries.ts'
 import { noteBasis, noteQuestion } from '../../valuation/margin.ts'
-import { noteOwnAmounts } from '../../valuation/ownAmounts.ts'
-import { noteDecrease, noteTypedSource } from '../../valuation/repairCosts.ts'
-import { noteLosses } from '../../valuation/reportedLosses.ts'
+import { isHeld, ownEntries } from '../../valuation/ownEntries.ts'
+import { noteSource } from '../../valuation/repairCosts.ts'
 import { requirementsOf } from '../../valuation/requirements.ts'
 import { tradeMarginOf, valuate } from '../../valuation/valuate.ts'
 import { offersFor, valuationView, vehicleMembers } from '../../valuation/view.ts'
@@ -75,7 +74,6 @@ export function runValuation(call: Call, record: CaseRecord): void {
     valued_day: dayOfValuation(record),
   })
   delete record.valuation.estimate
-  noteOwnAmounts(record)
   removeDocuments(call, record)
 }
 
@@ -108,6 +106,14 @@ function editedMembers(call: Call, record: CaseRecord, edits: Edit[]): Record<'v
 const ownPriceOf = (record: CaseRecord): number | undefined =>
   grossIn(record.valuation, 'sales_price_other', priceRate(record))
 
+function noteOwnEntries({ world }: Call, record: CaseRecord, edited: string[]): void {
+  const isEdited = (entry: string): boolean =>
+    [entry, `${entry}_gross`, entry.replace('_in_value', '_in_details')].some((name) => edited.includes(name))
+  for (const entry of ownEntries.filter(isEdited))
+    if (isHeld(record, entry)) noteEntry(world.store, record, entry)
+    else forgetEntry(record, entry)
+}
+
 function applyToCase(call: Call, record: CaseRecord, edits: Edit[], edited: ReturnType<typeof editedMembers>): void {
   const sections = { valuation: record.valuation, vehicle: {} as Fields }
   const { product } = entriesOf(record)
@@ -117,20 +123,14 @@ function applyToCase(call: Call, record: CaseRecord, edits: Edit[], edited: Retu
   forgetOtherSides(record.valuation, enteredAmounts, edited.valuation)
   if (edited.valuation.includes('date')) noteDate(record)
   if (edited.valuation.includes('tax_type_doc')) delete record.valuation.taxation_is_usual
-  if (['repair_costs', 'repair_costs_gross'].some((name) => edited.valuation.includes(name)))
-    noteTypedSource(record, standardRate(record))
-  if (edited.valuation.some((name) => name.startsWith('decrease_in_'))) {
-    const [rate, isItemised] = [standardRate(record), edited.valuation.includes('decrease_in_details')]
-    noteLosses(record, reportsIn(call.world.store).get(record.id), rate, isItemised)
-    noteDecrease(record, rate, isItemised)
-  }
+  if (['repair_costs', 'repair_costs_gross'].some((name) => edited.valuation.includes(name))) noteSource(record)
   keepShownSides(record, edited.valuation)
   followDetails(record, edited.valuation)
   noteRemarks(record, old)
   if (edited.valuation.includes('margin_percentage')) noteBasis(call.world.store, record, old)
   if (!edited.valuation.includes('sales_price_assessor_confirmation') && ownPriceOf(record) !== ownPrice)
     delete record.valuation.sales_price_assessor_confirmation
-  if (edited.valuation.length > 0) noteOwnAmounts(record, edited.valuation)
+  noteOwnEntries(call, record, edited.valuation)
   if (edited.vehicle.length === 0) return
   const before = structuredClone(record.vehicle_data)
   for (const name of edited.vehicle) record.vehicle_data[`vehicle_${name}`] = sections.vehicle[name]
@@ -146,13 +146,7 @@ function followersOf(edited: string[]): string[] {
     ...changesInValue.flatMap((change) => (edited.includes(`${change}_in_details`) ? `${change}_in_value` : [])),
     ...corrections.map((name) => `original_${name}`),
   ]
-  return [
-    'outdated',
-    'doubts',
-    'overtaken_amounts',
-    'document_types',
-    ...amounts.flatMap((name) => [name, `${name}_gross`]),
-  ]
+  return ['outdated', 'doubts', 'document_types', ...amounts.flatMap((name) => [name, `${name}_gross`])]
 }
 
 /**
@@ -182,9 +176,10 @@ function patch(call: Call) {
 function reset(call: Call, record: CaseRecord): void {
   takeBackCaseResults(record)
   forgetDecisions(record)
+  for (const entry of ownEntries) forgetEntry(record, entry)
   removeDocuments(call, record)
-  const { condition_beside, dealer_proc_price_considered, reported_totals, taxation_is_usual } = record.valuation
-  record.valuation = { condition_beside, dealer_proc_price_considered, reported_totals, taxation_is_usual }
+  const { condition_beside, dealer_proc_price_considered, taxation_is_usual } = record.valuation
+  record.valuation = { condition_beside, dealer_proc_price_considered, taxation_is_usual }
 }
 
 function calculateMargin(call: Call) {

@@ -28,11 +28,10 @@ export type ChoiceDoubt = 'alternativeParts' | 'glassRates'
 type CaseDoubt = 'formerShop' | 'otherInsurer' | ChoiceDoubt | 'repairedDamage'
 
 /**
- * The valuation deducts worn tyres, and the purchase price of a condition report new ones; or a repair cost was typed after that of another
- * defect, where the same work costs something else by now; or since a cost was corrected, nobody has said what counts in the purchase price, or
- * whether it is a loss of value in full or not at all, as that before was.
+ * The valuation deducts worn tyres, and the purchase price of a condition report new ones; or since a cost was corrected, nobody has entered
+ * anew what counts in the purchase price, or the loss of value that was entered before.
  */
-type DefectDoubt = 'wornTyres' | 'oldCopy' | 'noPrice' | 'noLoss'
+type DefectDoubt = 'wornTyres' | 'noPrice' | 'noLoss'
 
 /**
  * The repair amounts hold, but what is paid of them may be another: the excess is that of another kind of cover, or not the one for glass, or
@@ -169,8 +168,7 @@ export const doubtTexts: Record<'inReport', TextsOfDoubts> &
     unsent: 'calculation.unsent',
     otherModel: 'assessment.editor.otherModel',
     outdated: 'assessment.editor.outdated',
-    oldRepair: 'assessment.editor.oldRepair',
-    oldCopy: 'assessment.editor.oldCopy',
+    changedSince: 'results.since',
     wornTyres: 'assessment.editor.wornTyres',
     lacksAmounts: 'calculation.lacksAmounts',
     noPaintType: 'calculation.noPaintType',
@@ -179,8 +177,7 @@ export const doubtTexts: Record<'inReport', TextsOfDoubts> &
   inReport: {
     otherModel: 'assessment.positions.costOutdated',
     outdated: 'assessment.positions.costOutdated',
-    oldRepair: 'assessment.positions.costOutdated',
-    oldCopy: 'assessment.positions.costOutdated',
+    changedSince: 'assessment.positions.changedSince',
     noPrice: 'assessment.positions.priceMissing',
     lacksAmounts: 'case.overview.calculations.lacksAmounts',
     noPaintType: 'case.overview.calculations.noPaintType',

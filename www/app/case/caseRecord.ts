@@ -50,6 +50,7 @@ interface VehicleData extends DataRecord {
 export interface CaseRecord extends CaseData {
   id: string
   client_id?: string
+  locale?: DataRecord
   office_id?: string
   workflow_id?: string
   case_state?: string

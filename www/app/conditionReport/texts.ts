@@ -68,8 +68,8 @@ export default {
     'Minderwerte neu berechnen?',
   ],
   'case.edit.state_assessment.general.recalculate_with_relative_vehicle_value.text': [
-    'Each position with a repair cost gets a new loss of value, also where you have entered one yourself. Only a loss of 0 or of the whole repair cost stays. If that cost has changed since, enter the loss anew.',
-    'Jede Position mit Reparaturkosten erhält einen neuen Minderwert, auch wenn Sie ihn selbst eingetragen haben. Nur ein Minderwert von 0 oder in Höhe der vollen Reparaturkosten bleibt. Haben sich diese seither geändert, tragen Sie ihn neu ein.',
+    'Each position with a repair cost gets a new loss of value. Those that you have entered yourself stay.',
+    'Jede Position mit Reparaturkosten erhält einen neuen Minderwert. Selbst eingetragene bleiben.',
   ],
   'common.Calculate': ['Calculate', 'Berechnen'],
 

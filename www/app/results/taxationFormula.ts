@@ -1,7 +1,15 @@
 /** Which tax rate holds for each result of a case, and how net, tax and gross of a result keep together while they are edited. */
 import { cents, taxedFrom, type Taxed } from '../../shared/taxFormula.ts'
 import { priceOfBlock } from '../valuation/priceBlocksFormula.ts'
-import { memberOf, partOf, resultBlocks, type ResultBlock, type ResultPart, type TaxType } from './resultsFormula.ts'
+import {
+  isLost,
+  memberOf,
+  partOf,
+  resultBlocks,
+  type ResultBlock,
+  type ResultPart,
+  type TaxType,
+} from './resultsFormula.ts'
 
 type Members = Record<string, unknown>
 type Side = 'net' | 'gross'
@@ -17,6 +25,8 @@ interface Party {
 
 /** What a case says about its taxes. */
 export interface TaxedCase {
+  /** `country`: that of its company. */
+  locale?: { country?: unknown }
   result: Record<ResultPart, Members>
   /** `taxation_is_usual`: nobody has chosen the taxation that it holds. */
   valuation?: Members
@@ -53,12 +63,20 @@ export const valueRate = <Rate extends number | undefined>(taxation: unknown, st
 /** Undefined while nobody has said yes or no. */
 export const answerIn = (value: unknown): boolean | undefined => (typeof value === 'boolean' ? value : undefined)
 
-const ownerIn = ({ participants }: TaxedCase) =>
-  participants?.participants?.find(({ type }) => Array.isArray(type) && type.includes('VO'))
+const partyIn = ({ participants }: TaxedCase, kind: string) =>
+  participants?.participants?.find(({ type }) => Array.isArray(type) && type.includes(kind))
 
 /** The results can answer for the owner. */
 export const ownerDeductsTax = (record: TaxedCase): boolean | undefined =>
-  answerIn(record.result.vehicle.tax_deduction) ?? answerIn(ownerIn(record)?.tax_deduction)
+  answerIn(record.result.vehicle.tax_deduction) ?? answerIn(partyIn(record, 'VO')?.tax_deduction)
+
+/** A lost vehicle is paid to its leasing company. Undefined for all others, and while nobody has said it. */
+export const lessorDeductsTax = (record: TaxedCase): boolean | undefined =>
+  isLost(record.result.vehicle) ? answerIn(partyIn(record, 'LE')?.tax_deduction) : undefined
+
+/** Whether who is paid for repair or vehicle deducts input tax. */
+export const payeeDeductsTax = (record: TaxedCase): boolean | undefined =>
+  lessorDeductsTax(record) ?? ownerDeductsTax(record)
 
 /** Any of these ends the name of a company. */
 const legalForms = [
@@ -76,39 +94,42 @@ export const isCompany = ({ is_company, name1, name2, name3 }: Party): boolean =
 
 /** Most companies deduct it. Until somebody has said so, they are paid with tax like anybody. */
 export function isInputTaxOpen(record: TaxedCase): boolean {
-  const owner = ownerIn(record)
-  return owner !== undefined && isCompany(owner) && ownerDeductsTax(record) === undefined
+  const payee = (isLost(record.result.vehicle) && partyIn(record, 'LE')) || partyIn(record, 'VO')
+  return payee !== undefined && isCompany(payee) && payeeDeductsTax(record) === undefined
 }
 
 /** Codes of lorry, flatbed lorry and tipper. Businesses buy and sell them, so their full tax is deducted. */
 const lorryTypes = [4, 11, 14]
 const van = 2
 
-/** Dealers sell young cars with their full tax, since these come from companies. */
-const youngYears = 3
 const yearLength = 365.25 * 24 * 60 * 60 * 1000
 
 /** At the loss, or when the case was opened: a value must not change with the calendar. */
-function isYoung({ admin_data = {}, vehicle_data }: TaxedCase): boolean {
+function yearsOf({ admin_data = {}, vehicle_data }: TaxedCase): number {
   const registered = Date.parse(String(vehicle_data?.vehicle_first_registration))
   const [day = Date.now()] = ['claim_date', 'creation_date']
     .map((name) => Date.parse(String(Reflect.get(admin_data, name))))
     .filter(Number.isFinite)
-  return day - registered < youngYears * yearLength
+  return (day - registered) / yearLength
 }
 
 /** Nobody has damaged it, and somebody wants to know what a dealer pays or asks for it, such as a driver who takes over his leased car. */
 const isForSale = ({ admin_data = {}, valuation }: TaxedCase): boolean =>
   String(valuation?.zav_valueindication).startsWith('ValuesDealer') && !Reflect.get(admin_data, 'claim_date')
 
-/**
- * As a dealer sells such a vehicle to its owner: a used car by margin, and with its full tax what a company replaces by the like. A company
- * that sells one invoices the tax, however old it is.
- */
+/** As such cars are sold in Germany: young ones come from companies, with their full tax, and the oldest from private sellers. */
+function taxationByAge(years: number): string {
+  if (years < 3) return 'regular'
+  return years > 10 ? 'neutral' : 'differential24'
+}
+
+/** Businesses sell lorries, vans and whatever else is theirs with the full tax. Other used cars come from dealers or private sellers. */
 function usualTaxation(record: TaxedCase): string {
-  const type = Number(record.vehicle_data?.vehicle_type_code)
-  const isOfCompany = ownerDeductsTax(record) === true && (type === van || isYoung(record) || isForSale(record))
-  return lorryTypes.includes(type) || isOfCompany ? 'regular' : 'differential'
+  const [type, years] = [Number(record.vehicle_data?.vehicle_type_code), yearsOf(record)]
+  const isOfCompany = ownerDeductsTax(record) === true
+  if (lorryTypes.includes(type) || (isOfCompany && (type === van || isForSale(record)))) return 'regular'
+  if (record.locale?.country === 'DE') return taxationByAge(years)
+  return isOfCompany && years < 3 ? 'regular' : 'differential'
 }
 
 /** The taxation of a vehicle's values that somebody has chosen. */

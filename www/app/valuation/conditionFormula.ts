@@ -1,5 +1,5 @@
 /** What was noted of a vehicle's condition, beside the choices that a valuation has of its own and by which its value goes. */
-import { earlierDamageIn, isAsDescribed } from '../vehicle/damageAreas/earlierDamageFormula.ts'
+import { earlierDamageIn } from '../vehicle/damageAreas/earlierDamageFormula.ts'
 
 interface ValuedBy {
   isManual: boolean
@@ -33,18 +33,12 @@ export function lacksCondition({ inspected, chosen, beside }: Condition, valuedB
 export const isDeducted = (calculation: Record<string, unknown> = {}): boolean =>
   ['costs_previous_damage', 'costs_previous_damage_zav'].some((name) => Number(calculation[name]) > 0)
 
-/**
- * The case names earlier damage, or its repair has some taken off, and nobody has said whether it counts, nor entered a decrease in value for
- * it; or what was chosen is damage of the other kind.
- */
+/** The case names earlier damage, or its repair has some taken off, and nobody has said whether it counts. */
 export function isEarlierDamageOpen(
   { vehicle, calculation }: Partial<Record<'vehicle' | 'calculation', Record<string, unknown>>>,
   valuation: Record<string, unknown>,
   valuedBy: ValuedBy,
 ): boolean {
-  const { accident_damage_code: chosen, decrease_for_damage: isDeductedByHand } = valuation
-  if (!chosen && isDeductedByHand) return false
-  const damage = earlierDamageIn(vehicle ?? {})
-  const isOpen = damage.length > 0 ? !isAsDescribed(chosen, damage) : !chosen && isDeducted(calculation)
-  return chosen !== 'NONE' && isOpen && isByChoices(valuedBy)
+  const isKnown = earlierDamageIn(vehicle ?? {}).length > 0 || isDeducted(calculation)
+  return isKnown && !valuation.accident_damage_code && isByChoices(valuedBy)
 }

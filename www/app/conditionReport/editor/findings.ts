@@ -144,6 +144,13 @@ export function findingOperations(
         (failure: unknown) => tellNotSaved(services, failure),
       ),
 
+    /** The user stands by an amount although what it goes by has changed. */
+    stillRight: (amount: string): Promise<void> =>
+      asOneEdit(() => send('still_right', amount)).then(
+        () => {},
+        (failure: unknown) => tellNotSaved(services, failure),
+      ),
+
     async takeRepairCost(cost: number | null): Promise<void> {
       const before = toAmount(data.repair_cost_total)
       enteredSince.clear()

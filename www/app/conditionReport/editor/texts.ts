@@ -57,13 +57,20 @@ export default {
     'The repair comes to another amount by now.',
     'Die Reparatur ergibt inzwischen einen anderen Betrag.',
   ],
-  'assessment.editor.oldRepair': [
-    'These repair costs are from the case, where they have changed since or are out of date. Enter the new amount.',
-    'Diese Reparaturkosten stammen aus dem Fall. Dort haben sie sich seither geändert oder sind nicht mehr aktuell. Tragen Sie den neuen Betrag ein.',
+  'results.field.repair_cost_total': ['Repair costs', 'Reparaturkosten'],
+  'results.field.value_red_there_of_above_average': ['Loss of value', 'Minderwert'],
+  'results.field.dealer_proc_price_considered': ['Considered in the purchase price', 'Im Einkaufspreis berücksichtigt'],
+  'results.since.proposedLoss': [
+    '{name}: entered at a proposed loss of {before}; now {now}.',
+    '{name}: eingetragen bei einem vorgeschlagenen Minderwert von {before}, jetzt {now}.',
   ],
-  'assessment.editor.oldCopy': [
-    'These repair costs are from another defect. The same work costs something else by now. Enter the new amount.',
-    'Diese Reparaturkosten stammen von einem anderen Mangel. Dieselbe Arbeit kostet inzwischen etwas anderes. Tragen Sie den neuen Betrag ein.',
+  'results.since.reportedLoss': [
+    '{name}: entered at a loss of value of {before} in the condition report; now {now}.',
+    '{name}: eingetragen bei einem Minderwert von {before} im Zustandsbericht, jetzt {now}.',
+  ],
+  'results.since.reportedPrice': [
+    '{name}: entered when the condition report had {before} in the purchase price; now {now}.',
+    '{name}: eingetragen bei {before} im Einkaufspreis laut Zustandsbericht, jetzt {now}.',
   ],
   'assessment.editor.wornTyres': [
     'The amount in the purchase price contains new tyres. Enter only what goes beyond what the valuation deducts for the old ones.',
@@ -86,6 +93,7 @@ export default {
   'assessment.positions.photoNotSent': ['A photo is not sent', 'Ein Foto ist nicht übertragen'],
   'assessment.positions.notCalculated': ['Marked damage is not calculated', 'Markierte Schäden nicht kalkuliert'],
   'assessment.positions.costOutdated': ['Repair costs are out of date', 'Reparaturkosten nicht mehr aktuell'],
+  'assessment.positions.changedSince': ['Check the amounts entered', 'Eingetragene Beträge prüfen'],
   'assessment.positions.priceMissing': [
     'Amount in the purchase price is missing. If nothing counts, enter 0.',
     'Betrag im Einkaufspreis fehlt. Zählt nichts, tragen Sie 0 ein.',

@@ -7,7 +7,6 @@ import { CaseValuation } from '../../valuation/caseValuation.ts'
 import { mayReplaceEntered } from '../../valuation/enteredValues.ts'
 import { askForAccident } from '../../valuation/tab/earlierDamage.ts'
 import { askForBodies } from '../../valuation/tab/leftOutBodies.ts'
-import { askForOwnAmounts } from '../../valuation/tab/ownAmounts.ts'
 import { technicalWording } from '../../valuation/tab/requirements.ts'
 import type { CreateOption, GeneratedDocuments } from '../types.ts'
 import { lacksOf } from './leftovers.ts'
@@ -64,10 +63,7 @@ export function documentOperations({ services, page, afterSaves }: TabContext) {
     const readValuation = () => waitFor(state, () => CaseValuation.create(services, caseEntity).init())
     if (isValuedAgain) {
       const valuation = await readValuation()
-      const goesOn =
-        (await askForBodies(valuation, services)) &&
-        (await askForAccident(valuation, services)) &&
-        (await askForOwnAmounts(valuation, services, 'common.Cancel'))
+      const goesOn = (await askForBodies(valuation, services)) && (await askForAccident(valuation, services))
       if (!goesOn) throw 'USER_CANCEL'
     }
     const { VALUATION, TECHNICAL_VALUATION } = requirementsService.CONST.REQUIREMENTS.CASE

@@ -10,7 +10,6 @@ import { addMissingPrices } from '../missingPrices.ts'
 import type { ValuationAnswer, ValuationRecord } from '../types.ts'
 import { generateDocuments, type DocumentGeneration } from './documentGeneration.ts'
 import { askForBodies } from './leftOutBodies.ts'
-import { askForOwnAmounts, entryOfOwnAmounts } from './ownAmounts.ts'
 import { askForRequirements } from './requirements.ts'
 import type { Run, TabServices, ValuationPage } from './valuationPage.ts'
 
@@ -87,10 +86,6 @@ export function valuationRun(page: ValuationPage, services: TabServices): Run {
     const isComplete = await askForRequirements(page, services, 'VALUATION', true)
     // A valuation that has just become a manual one needs other entries.
     if (!isComplete || !(await areEntriesComplete())) return false
-    if (!isSecondRound && !(await askForOwnAmounts(page.valuation2, services))) {
-      await page.showEntry(entryOfOwnAmounts(page.valuation2))
-      return false
-    }
     const mayReplace = async () =>
       (await page.checkForExistingDocuments()) && mayReplaceEntered(services, page.caseId, page.valuation2.getData())
     if (!isSecondRound && !(await mayReplace())) return false

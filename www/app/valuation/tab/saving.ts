@@ -1,5 +1,6 @@
 import { savedUnder } from '../../fields/useEdit.ts'
 import { entriesSent, nothingToSave } from '../../fields/useSaving.ts'
+import { replaceOperation } from '../../entities/patchOperations.ts'
 import type { PatchOperation } from '../../shell/types.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import { pricesWithTax } from '../components/entered.ts'
@@ -96,6 +97,12 @@ export function fieldSaving(page: ValuationPage, { caseService, state, valuation
     setRepairCostsByCalculation: () => takeOverCosts(({ calculation_result: source }) => source?.repair_costs),
     setRepairCostsByStateAssessment: () =>
       takeOverCosts(({ state_assessment_result: source }) => source?.dealer_proc_price_considered),
+
+    async stillRight(entry) {
+      await caseService.patch(page.caseId, [replaceOperation('still_right', entry)])
+      const { valuation } = await recordOfNow()
+      page.valuation2.setProperty('valuation.doubts', valuation.doubts)
+    },
 
     async openTradeMargin() {
       const { margin_assessor, margin_assessor_gross } = (await recordOfNow()).valuation

@@ -13,8 +13,7 @@ export default {
   'valuation.runAgain': ['Value again', 'Neu bewerten'],
   'valuation.notValued': ['Not valued yet', 'Noch nicht bewertet'],
   'valuation.outdated': ['Entries have changed since', 'Angaben seither geändert'],
-  'valuation.oldDeduction': ['Deducted costs out of date', 'Abgezogene Kosten nicht aktuell'],
-  'valuation.checkTyres': ['Check the deduction for tyres', 'Abzug für Reifen prüfen'],
+  'valuation.hasRemarks': ['See the remarks beside the result', 'Hinweise beim Ergebnis beachten'],
   'valuation.toReport': ['Go to the condition report', 'Zum Zustandsbericht'],
   'valuation.replacesEntered': [
     'The case already holds: {amounts}. The valuation overwrites this.',
@@ -121,8 +120,8 @@ export default {
   'valuation.change.itemise': ['Itemise', 'Aufschlüsseln'],
   'valuation.change.editLines': ['Edit the lines', 'Zeilen bearbeiten'],
   'valuation.change.ofDefects': [
-    'For defects and earlier damage. What this accident leaves after a repair is entered in the results.',
-    'Für Mängel und frühere Schäden. Die merkantile Wertminderung durch diesen Unfall gehört in die Ergebnisse.',
+    'For defects and earlier damage. Tyres count already, by their tread. What this accident leaves after a repair is entered in the results.',
+    'Für Mängel und frühere Schäden. Reifen zählen schon mit ihrem Profil. Die merkantile Wertminderung durch diesen Unfall gehört in die Ergebnisse.',
   ],
   'valuation.change.besideExtras': [
     'For what is missing below in the equipment.',
@@ -210,25 +209,6 @@ export default {
   'valuation.results.own': ['Own selling price and deductions', 'Eigener Verkaufswert und Abzüge'],
   'valuation.line.registration': ['Month of first registration', 'Monat der Erstzulassung'],
   'valuation.line.owners': ['Owners', 'Halter'],
-  'valuation.ownAmounts.Title': ['Do your own amounts still hold?', 'Gelten die eigenen Beträge noch?'],
-  'valuation.ownAmounts.Text': [
-    'The case has changed since they were entered: {amounts}',
-    'Der Fall hat sich geändert, seit sie eingegeben wurden: {amounts}',
-  ],
-  'valuation.ownAmounts.catalogue': [
-    'catalogue then {former}, now {latest}',
-    'Katalog damals {former}, jetzt {latest}',
-  ],
-  'valuation.ownAmounts.damage': [
-    'other earlier damage or repair cost since',
-    'seitdem andere Vorschäden oder Reparaturkosten',
-  ],
-  'valuation.ownAmounts.vehicle': [
-    'other model, age or mileage since',
-    'seitdem anderes Modell, Alter oder andere Laufleistung',
-  ],
-  'valuation.ownAmounts.keep': ['Value with them', 'Damit bewerten'],
-  'valuation.ownAmounts.change': ['Change them', 'Ändern'],
   'valuation.valuesSource': ['Value set by', 'Wert festgelegt durch'],
   'valuation.ownValue.confirmed': ['Confirmed by the assessor', 'Vom Sachverständigen bestätigt'],
   'valuation.ownValue.reason': ['Reason for the own selling price', 'Begründung des eigenen Verkaufswerts'],
@@ -237,13 +217,9 @@ export default {
     'They lower purchase price, actual cash value and market value.',
     'Sie mindern Einkaufswert, Zeitwert und Marktwert.',
   ],
-  'valuation.repairCosts.inDecrease': [
-    'The decrease in value is for the same damage. Only what exceeds it is deducted.',
-    'Die Wertminderung gilt denselben Schäden. Abgezogen wird nur, was darüber hinausgeht.',
-  ],
-  'valuation.tyresCount': [
-    'The tyres count already, by their tread. Only what exceeds that belongs here.',
-    'Die Reifen sind mit ihrem Profil schon berücksichtigt. Hierher gehört nur, was darüber hinausgeht.',
+  'valuation.repairCosts.besideDecrease': [
+    'They come off in addition to the decrease in value. Enter the same damage only once.',
+    'Sie gehen zusätzlich zur Wertminderung ab. Tragen Sie dieselben Schäden nur einmal ein.',
   ],
   'valuation.repairCosts.notFromReport': [
     'What counts in the purchase price by the condition report is not deducted yet. Take it over with the repair costs, or enter 0 there.',
@@ -253,6 +229,33 @@ export default {
   'valuation.repairCosts.fromReport': ['Take from the condition report', 'Aus dem Zustandsbericht übernehmen'],
 
   'case.edit.valuation.tradeMargin': ['Trade margin', 'Handelsspanne'],
+  'results.field.sales_price_other': ['Own selling price', 'Eigener Verkaufswert'],
+  'results.field.margin_assessor': ['Own margin', 'Eigene Spanne'],
+  'results.field.base_price': ['Base value', 'Grundwert'],
+  'results.field.initial_registration_correction': ['Correction for first registration', 'Korrektur für Erstzulassung'],
+  'results.field.mileage_correction': ['Correction for mileage', 'Korrektur für Laufleistung'],
+  'results.field.owner_correction': ['Correction for owners', 'Korrektur für Halter'],
+  'results.field.condition_correction': ['Correction for condition', 'Korrektur für Zustand'],
+  'results.field.accident_damage_code': ['Accident damage', 'Unfallschaden'],
+  'results.field.decrease_in_value': ['Decrease in value', 'Wertminderung'],
+  'results.field.repair_costs': ['Repair costs in the valuation', 'Reparaturkosten in der Bewertung'],
+  'results.since.condition': [
+    '{name}: entered for another general condition.',
+    '{name}: für einen anderen Allgemeinzustand eingetragen.',
+  ],
+  'results.since.earlierDamage': [
+    '{name}: entered before the earlier damage of the case was changed.',
+    '{name}: eingetragen, bevor die Vorschäden im Fall geändert wurden.',
+  ],
+  'results.since.highestBid': [
+    '{name}: the highest bid is {now} by now.',
+    '{name}: Das höchste Gebot liegt jetzt bei {now}.',
+  ],
+  'results.since.value': [
+    '{name}: entered at a replacement value of {before}; now {now}.',
+    '{name}: eingetragen bei einem Wiederbeschaffungswert von {before}, jetzt {now}.',
+  ],
+
   'valuation.margin.change': ['Change the trade margin', 'Handelsspanne ändern'],
   'valuation.margin.own': ['Own margin', 'Eigene Spanne'],
   'valuation.margin.percentage': ['Share of the selling price', 'Anteil am Verkaufswert'],

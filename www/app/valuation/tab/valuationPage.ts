@@ -109,6 +109,8 @@ export interface FieldSaving {
   resetCorrection(type: Correction): Promise<unknown>
   setRepairCostsByCalculation(): Promise<unknown>
   setRepairCostsByStateAssessment(): Promise<unknown>
+  /** Somebody stands by an entry although what it goes by has changed. */
+  stillRight(entry: string): Promise<unknown>
   /** One in percent follows the price. */
   openTradeMargin(): Promise<void>
   canCalculateNumberOfOwners(): boolean
