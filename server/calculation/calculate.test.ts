@@ -147,22 +147,6 @@ test.each([
   expect(calculate(contractWith([work], general({ vehicleTransferCost: 80 })))).toMatchObject({ additional })
 })
 
-test.each([
-  ['Verbringung zum Lackierer', 95, 95],
-  ['Verbringungskosten', 95, 95],
-  ['Überführung zur Lackiererei', 95, 95],
-  ['Transfert du véhicule', 95, 95],
-  ['Verbringung inklusive', 0, 80],
-  ['Desinfektion', 95, 95 + 80],
-])(
-  'the way to the painter is not charged by its rate beside a line for it: %s at %d',
-  (processName, price, additional) => {
-    const typed = { type: 2, repairCode: 'N', processName, price } as const
-    const rates = general({ vehicleTransferCost: 80 })
-    expect(calculate(contractWith([door('L'), typed], rates)).additional).toBe(additional)
-  },
-)
-
 /** Without small parts. */
 const extra = (factor: Factor): CostRates => parts({ smallSparePartPercentOfPart: 0, ...factor })
 const steps = (input: number, result: number, discountMap: number[][]): CostRates => ({
@@ -417,7 +401,7 @@ test('a body shop charges for what it procures only where the repair needs that'
   const costs = [...charged, ...byHand, byPainter, byOtherFirm, unpainted].map(
     (position) => calculate(contractWith([position], rates)).additional,
   )
-  expect(costs).toEqual([50_000, 0, 1, 4300, 4321, 0, 4321, 50_300, 50_000, 0])
+  expect(costs).toEqual([50_000, 0, 1, 4300, 4321, 0, 1, 50_300, 50_000, 0])
   const resin = door('/', { ...work, processNumber: 44910, repairType: 'glass', price: 12 })
   const refrigerant = door('A', { type: 3, processNumber: 99041 })
   expect(calculate(contractWith([resin, refrigerant], rates)).additional, 'supplies').toBe(0)
@@ -426,49 +410,12 @@ test('a body shop charges for what it procures only where the repair needs that'
   expect(calculate(contractWith([windscreen, camera!.position], rates)).additional).toBe(1)
 })
 
-test.each([
-  ['Seitenwand rechts', 180],
-  ['Längsträger richten', 180],
-  ['A-Säule einschweißen', 180],
-  ['Sill left', 180],
-  ['Bas de caisse gauche', 180],
-  ['Reserveradmulde', 180],
-  ['Schwellerverkleidung', 0],
-  ['Pillar trim', 0],
-  ['Накладка порога', 0],
-  ['Stoßfänger, Seitenteil links', 0],
-  ['Kunststoff schweißen', 0],
-  ['Auspuff schweißen', 0],
-  ['Seitenwand lackieren', 0],
-  ['Seitenwand erneuern und lackieren', 180],
-  ['Hagelschaden Dach', 0],
-  ['Dach-Antenne', 0],
-  ['Kennzeichen', 0],
-  ['Probefahrt', 0],
-])('who types work pays for jig brackets and a body shell only if it is on that: %s', (processName, additional) => {
-  const rates = parts({ bodyInWhiteProcurementCost: 30, bracketSetRentCost: 150, smallSparePartPercentOfPart: 0 })
-  const typed = { type: 2, processNumber: 0, processName, repairCode: 'E', price: 25 } as const
-  expect(calculate(contractWith([door('E'), typed], rates)).additional).toBe(additional)
-})
-
 test('whoever pays reads what jig brackets cost apart from procurement', () => {
   const rates = parts({ bodyInWhiteProcurementCost: 30, bracketSetProcurementCost: 20, bracketSetRentCost: 150 })
   const rows = sumRows(calculate(contractWith([door('E', { processNumber: 11080 })], rates)), 'de')
   expect(rows).toContainEqual({ name: 'Beschaffung', amount: '30,00' })
   expect(rows).toContainEqual({ name: 'Richtwinkelsatz', amount: '170,00' })
 })
-
-test.each<[string, Partial<RepairPosition>, number]>([
-  ['Richtwinkelsatz, Miete', { price: 120 }, 120],
-  ['Richtwinkelsatz auf- und abrüsten', { manualWorkTime: 1, time: 2 }, 150],
-])(
-  'jig brackets that somebody has entered in a line of their own are not charged by their rate, too, unless it is for work: %s',
-  (processName, entry, additional) => {
-    const rates = parts({ bracketSetRentCost: 150, smallSparePartPercentOfPart: 0 })
-    const typed = { type: 2, repairCode: 'N', processName, ...entry } as const
-    expect(calculate(contractWith([door('E', { processNumber: 11080 }), typed], rates)).additional).toBe(additional)
-  },
-)
 
 test('flat rates need something that they are for', () => {
   const rates = {
@@ -635,38 +582,6 @@ test('optional work is offered once, and counts when it is taken', () => {
   expect([claimWith(damaged), claimWith(damaged, replaced(9090))]).toEqual([0, claimWith(replaced(9090))])
   const halfDamaged = { ...replaced(44910), preDamagePercentage: 50 }
   expect(claimWith(halfDamaged)).toBeCloseTo(claimWith(replaced(44910)) / 2)
-})
-
-test.each<[string, RepairPosition, boolean]>([
-  ['typed with its price', { type: 2, processName: 'Kamera kalibrieren', repairCode: 'N', price: 160 }, false],
-  ['done by an outside firm', { type: 11, processName: 'ADAS calibration', repairCode: 'A', workFlatRate: 160 }, false],
-  ['taken out of the calculation', { type: 4, processName: 'Kamera kalibrieren', repairCode: 'N' }, true],
-  ['other work', { type: 2, processName: 'Clean the camera', repairCode: 'N', price: 10 }, true],
-])('optional work is not offered beside the same in own words: %s', (_, position, isOffered) => {
-  const { possibleLines } = calculate(contractWith([replaced(44910), position]))
-  expect(possibleLines.map(({ block }) => block)).toEqual(isOffered ? ['optional'] : [])
-})
-
-test.each<[part: number, typed: string, isOffered: boolean]>([
-  [2060, 'Adjust headlamps', false],
-  [2060, 'Aim the headlights', false],
-  [2060, 'Scheinwerfer kalibrieren', false],
-  [2060, 'Réglage des phares', false],
-  [2060, 'Adjust the headliner', true],
-  [44910, 'Kalibrierung Scheinwerfer pauschal', true],
-  [44910, 'Scheinwerfer kalibrieren', true],
-  [44910, 'Kalibrierung Scheinwerfer und Kamera', false],
-  [44910, 'Откалибровать переднюю камеру', false],
-  [2090, 'Klimaservice', false],
-  [2090, 'Refill A/C with refrigerant', false],
-  [2090, 'Klimakompressor prüfen', true],
-  [12170, 'Achsvermessung', false],
-  [12170, 'Vermessung der Vorderachse', false],
-  [12181, 'Wheel alignment', false],
-  [12140, 'Karosserie vermessen', true],
-])('after part %d is replaced, "%s" stands for the work that it often needs', (part, processName, isOffered) => {
-  const own: RepairPosition = { type: 2, processName, repairCode: 'N', price: 160 }
-  expect(calculate(contractWith([replaced(part), own])).possibleLines).toHaveLength(Number(isOffered))
 })
 
 test('new parts of an axle need one measurement, which an outside firm of the list may do', () => {

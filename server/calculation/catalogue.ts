@@ -67,15 +67,6 @@ export const offeredWith: Readonly<Record<number, number>> = {
   44910: 99053,
 }
 
-/** How people name such work who enter it in their own words, or as that of an outside firm. Some headlamps are calibrated, too. */
-const ownWordsFor: Readonly<Record<number, RegExp>> = {
-  99041: /refrigerant|kältemittel|(?=.*(klima|climat|air.?con))(?=.*(füll|fill|service|wartung|charg))/i,
-  99051: /(?=.*(achs|\bspur|fahrwerk|vierrad|axle|wheel))(?=.*(vermess|einstell|measur|align))|g[eé]om[eé]tr/i,
-  99052: /(?=.*(head ?(lamp|light)|scheinwerfer|\blicht)).*(adjust|aim|einstell|[ck]alibr)/i,
-  99053: /^(?=.*[ck]alibr)(.*[ck]amera|(?!.*(head ?(lamp|light)|scheinwerfer)))/i,
-  99062: /fault mem|fehlerspeicher/i,
-}
-
 /** Optional work that the user has taken has no process number, only that of its text. Renamed, it is known by its part alone. */
 export function listedWorkOf(position: RepairPosition): ListedWork | undefined {
   const { type, processNumber, processNameTextNumber, parentProcessNumber, parentRepairCode } = position
@@ -167,8 +158,3 @@ export function nameOf(position: RepairPosition): Text {
 /** Somebody has described it in his own words, and for no part, so that it can stand for any work. */
 export const isOwnWork = (position: RepairPosition): boolean =>
   !carPartOf(position) && nameOf(position).typed !== undefined
-
-/** What an outside firm does is known by its words alone, also where the list has it. */
-export const isOwnWorkFor = ({ dvn, name }: ListedWork, position: RepairPosition): boolean =>
-  (isOwnWork(position) || position.type === EXTERNAL) &&
-  (isNamed(position, name) || ownWordsFor[dvn]?.test(position.processName ?? '') === true)

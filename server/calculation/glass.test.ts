@@ -217,43 +217,22 @@ test.each<[string, RepairPosition, pane: string, paid: number]>([
   },
 )
 
-const typed = (processName: string, more: Partial<RepairPosition> = {}): RepairPosition => ({
-  ...{ type: 2, processNumber: 0, repairCode: 'E', price: 400, manualWorkTime: 1, time: 2 },
-  ...more,
-  processName,
+test('a stone chip that was typed for no part, as on a van without drawings, goes by the rates for glass where "Glass" was chosen', () => {
+  const bumper = { type: 2, processNumber: 0, repairCode: 'E', processName: 'Stoßfänger', price: 400 } as const
+  const chip = {
+    ...bumper,
+    repairCode: '/',
+    processName: 'Steinschlag',
+    price: 30,
+    manualWorkTime: 1,
+    time: 2,
+  } as const
+  const rates = { GlassFactor: { wage: hourly(100), disposalCosts: 12, disableCoPayment: 1 } }
+  const costsOf = (repairType: RepairPosition['repairType']) =>
+    glassCostsOf(contractWith([{ ...chip, repairType }, bumper], rates, { insurance }))
+  expect(costsOf('glass')).toMatchObject({ parts: 30, labor: 200, deductible: 0 })
+  expect(costsOf('general').lines).toEqual([])
 })
-const bumper = typed('Stoßfänger vorne')
-
-/** Without rates for glass, each costs 400 for the part and two hours at 124, beside small parts. */
-test.each<[string, RepairPosition[], expected: Partial<Costs>]>([
-  ['in German', [typed('Windschutzscheibe')], { parts: 400, labor: 200, additional: 20, deductible: 0 }],
-  ['in other words', [typed('Frontscheibe mit Sensor')], { labor: 200, deductible: 0 }],
-  ['with what belongs to it', [typed('Frontscheibe inklusive Klebesatz')], { labor: 200, deductible: 0 }],
-  ['with how it is done before it', [typed('Aus- und Einbau Frontscheibe')], { labor: 200, deductible: 0 }],
-  ['in short, as it is glued in', [typed('WSS einkleben')], { labor: 200, deductible: 0 }],
-  ['in English', [typed('Windscreen, tinted')], { labor: 200, deductible: 0 }],
-  ['the window of the tailgate', [typed('Heckscheibe links')], { labor: 200, deductible: 150 }],
-  ['beside other damage', [typed('Windschutzscheibe'), bumper], { parts: 400, labor: 200 }],
-  ['with its seal', [typed('Windschutzscheibe'), typed('Dichtung Frontscheibe'), bumper], { parts: 800 }],
-  [
-    'with calibration of the camera',
-    [typed('Windschutzscheibe'), typed('Frontkamera kalibrieren', { repairCode: 'A', price: null }), bumper],
-    { parts: 400, labor: 400 },
-  ],
-  ['only the seal', [typed('Windschutzscheibendichtung'), bumper], { net: 0 }],
-  ['a brake disc', [typed('Bremsscheibe vorne'), typed('Scheibenwischer')], { net: 0 }],
-  [
-    'a stone chip',
-    [typed('Steinschlag Frontscheibe', { repairCode: 'I', price: null })],
-    { labor: 200, additional: 0 },
-  ],
-])(
-  'a pane that was typed, as for a van without drawings, goes by the rates for glass: %s',
-  (_, positions, expected) => {
-    const rates = { wage: hourly(100), disposalCosts: 12, disableCoPayment: 2 }
-    expect(glassCostsOf(contractWith(positions, { GlassFactor: rates }, { insurance }))).toMatchObject(expected)
-  },
-)
 
 test('without a pane there is no glass result, whatever the rates add to one', () => {
   const positions = [door('E'), headlamp]

@@ -16,7 +16,6 @@ import { inputTypes } from './inputTypes.ts'
 import { cents } from './money.ts'
 import { noAmounts } from './pricing.ts'
 import { allReplacedParts, isWanted, replacedParts } from './relatedWork.ts'
-import { isTypedForPane, isTypedPaneRepair, typedPaneOf } from './typedPanes.ts'
 import { isFlatWithMaterial } from './work.ts'
 
 /** Lamps are of glass, too, but nobody settles them as such. */
@@ -57,20 +56,21 @@ const belongingTo = (pane: number, parts: Record<number, number[]>): number[] =>
 /** Risk work may never be done. */
 const isDone = (position: RepairPosition): boolean => isWanted(position) && position.repairCode !== 'R'
 
-/** The part itself; a typed pane stands for that of the catalogue, unless it stays in the car. */
-const ownPartOf = (position: RepairPosition): number =>
-  isTypedPaneRepair(position) ? 0 : (typedPaneOf(position) ?? Number(position.processNumber))
+const partOf = ({ processNumber, parentProcessNumber }: RepairPosition): number =>
+  Number(processNumber ?? parentProcessNumber)
 
-const partOf = (position: RepairPosition): number =>
-  typedPaneOf(position) ?? Number(position.processNumber ?? position.parentProcessNumber)
+/** Who repairs a stone chip chooses "Glass" for it. The form does so by itself for lamps, too. */
+const isGlassRepair = ({ repairCode, repairType }: RepairPosition): boolean =>
+  repairCode === '/' && repairType === 'glass'
 
-const isPane = (position: RepairPosition): boolean => panes.has(partOf(position))
+/** Work that was typed for no part, as for a van without drawings, is for a pane only by that choice. */
+function isPane(position: RepairPosition): boolean {
+  const part = partOf(position)
+  return part ? panes.has(part) : isGlassRepair(position)
+}
 
 const replacedPanes = (positions: readonly RepairPosition[]): number[] =>
-  positions
-    .filter((position) => isWanted(position) && position.repairCode === 'E')
-    .map(ownPartOf)
-    .filter((dvn) => panes.has(dvn))
+  replacedParts(positions).filter((dvn) => panes.has(dvn))
 
 /** What new panes are glued in with, while nobody has entered it. A damaged pane on the sketch is the pane alone, a flat amount is for both. */
 export function missingAdhesive({ positions }: Pick<Contract, 'positions'>): Text[] {
@@ -109,21 +109,19 @@ const isTypedForWindscreen = ({ type, repairCode }: RepairPosition, own: readonl
 /** The panes of a repair, with all that belongs to them. Where nothing else is damaged, what is for no part is for the glass. */
 function glassPositionsOf({ positions }: Contract): RepairPosition[] {
   const own = positions.filter(isPane)
-  const parts = new Set(own.map(partOf).flatMap((dvn) => [dvn, ...belongingTo(dvn, fittings)]))
+  const parts = new Set(own.flatMap((pane) => belongingTo(partOf(pane), fittings)))
   const replaced = replacedPanes(positions)
-  const hasTyped = own.some(typedPaneOf)
   const refitted = new Set(replaced.flatMap((dvn) => belongingTo(dvn, coverings)))
   // Such as calibrating the camera, from wherever it was taken.
   const work = new Set(replaced.flatMap((dvn) => offeredWith[dvn] ?? []))
   const isOfGlass = (position: RepairPosition): boolean =>
+    isPane(position) ||
     parts.has(partOf(position)) ||
-    (hasTyped && isTypedForPane(position)) ||
     (position.repairCode === 'A' && refitted.has(partOf(position))) ||
     work.has(listedWorkOf(position)?.dvn ?? 0) ||
     (replaced.length > 0 && isForNoPart(position) && isSplinterRemoval(position))
-  // Whoever had to type the pane has typed all other damage, too.
   const isFurther = (position: RepairPosition): boolean =>
-    isForNoPart(position) && (isWorkAlone(position) || (!hasTyped && isTypedForWindscreen(position, own)))
+    isForNoPart(position) && (isWorkAlone(position) || isTypedForWindscreen(position, own))
   const isAlone = own.some(isDone) && positions.every((position) => isOfGlass(position) || isFurther(position))
   return isAlone ? positions : positions.filter(isOfGlass)
 }
@@ -170,13 +168,13 @@ const ofPaneTakenOut = {
   sunshieldFilm: null,
 }
 
-/** What the repair itself names, such as removing the splinters by the hour, is not charged once more by its rate. */
+/** Who has chosen the removal of splinters from the list, by the hour, doesn't pay for it once more by its rate. */
 const costLinesOf = (glass: Factor, positions: readonly RepairPosition[]): CostLine[] => [
   ...(isAmount(glass.rrpIncreaseDecrease) && positions.some(hasListPrice)
     ? lineFor({ en: 'Change of the list price', de: 'Änderung der UPE' }, glass.rrpIncreaseDecrease, 'parts')
     : []),
   ...Object.entries(costItems)
-    .filter(([, name]) => !positions.some((position) => isDone(position) && isNamed(position, name)))
+    .filter(([, name]) => name !== splinterRemoval || !positions.some((own) => isDone(own) && isSplinterRemoval(own)))
     .flatMap(([rate, name]) => lineFor(name, glass[rate], 'additional')),
 ]
 
@@ -214,7 +212,7 @@ function ratesOfPart(rates: CostRates): CostRates {
 }
 
 const isPaneTakenOut = ({ positions }: Contract): boolean =>
-  positions.some((own) => isWanted(own) && /^[EA]$/.test(own.repairCode ?? '') && panes.has(ownPartOf(own)))
+  positions.some((own) => isWanted(own) && /^[EA]$/.test(own.repairCode ?? '') && panes.has(Number(own.processNumber)))
 
 function glassRatesOf(contract: Contract): CostRates {
   const { costRateFactors } = contract
@@ -244,11 +242,7 @@ const repairKinds = { stoneChip: 1, newWindscreen: 2, any: 3 }
 /** Which of them a repair is. It is one of stone chips while no pane is replaced. */
 function kindsOf({ positions }: Contract): number[] {
   const replaced = replacedPanes(positions)
-  const hasStoneChip = positions.some((position) => {
-    const { repairCode, repairType, processNumber } = position
-    const isMarked = repairCode === '/' && repairType === 'glass' && panes.has(Number(processNumber))
-    return isMarked || isTypedPaneRepair(position)
-  })
+  const hasStoneChip = positions.some((position) => isPane(position) && isGlassRepair(position))
   return [
     repairKinds.any,
     ...(replaced.some((dvn) => windscreens.has(dvn)) ? [repairKinds.newWindscreen] : []),

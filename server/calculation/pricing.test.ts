@@ -63,22 +63,10 @@ test.each<[string, Partial<RepairPosition>, CostRates, RepairPosition[], string]
   ['has it in the wage', {}, { EuroLacquerFactor: wage }, [], 'Side wall'],
   ['has it by the hour', {}, { CalculationFactor: { selectedLacquerMethod: 2 } }, [], 'Side wall'],
   [
-    'has it in a line for all',
+    'says so beside a line of its own for it',
     {},
     {},
     [{ type: 2, repairCode: 'N', processName: 'Lackmaterial', price: 250 }],
-    'Side wall',
-  ],
-  [
-    'says that it has none beside other material',
-    {},
-    {},
-    ['Kleinmaterial', 'Paintless dent removal'].map((processName) => ({
-      type: 2,
-      repairCode: 'N',
-      processName,
-      price: 15,
-    })),
     'Side wall (without paint material)',
   ],
 ])('the paint material of a line for no part: it %s', (_name, entered, rates, others, name) => {

@@ -149,17 +149,14 @@ const fromCatalogue: Pricing = (position, contract) => {
   return [{ ...goodsOf(position, price), ...labourOf(position, hours, rates) }]
 }
 
-const isForPaint = ({ repairCode, price, processName }: RepairPosition): boolean =>
-  repairCode !== 'L' && Boolean(valueOf(price)) && /\b(lack|material)|lackmat|paint(?!less)/i.test(processName ?? '')
-
-/** What is listed for a part brings its paint along, and a typed line only what is entered as such, there or for all of them. */
+/** What is listed for a part brings its paint along, and a typed line only what is entered there. */
 function lacksMaterial({ paintHours, paintMaterial }: Partial<Amounts>, position: RepairPosition, contract: Contract) {
   const isEntered = valueOf(position.lacquerMaterial ?? position.price) !== undefined
   // An Italian result has it by the hour.
   const isOfPart =
     paintRatesOf(contract.costRateFactors).materialMode === materialModes.byCatalogue &&
     profileOf(contract).productVariant !== 'solvenra'
-  return Boolean(paintHours) && !paintMaterial && !isEntered && isOfPart && !contract.positions.some(isForPaint)
+  return Boolean(paintHours) && !paintMaterial && !isEntered && isOfPart
 }
 
 const withoutMaterial = { en: 'without paint material', de: 'ohne Lackmaterial' }

@@ -4,7 +4,7 @@ import { workWithPaint } from '../../www/zod/zaziduvarureriv/controller/position
 import type { Contract } from '../offlineService/contract.ts'
 import { valueOf } from '../costRates/rates.ts'
 import { paintLevels, repairCodes } from '../sampleCar/records.ts'
-import { carPartOf, isOwnWorkFor, listedWork, listedWorkOf, offeredWith, partsHolding } from './catalogue.ts'
+import { carPartOf, listedWork, listedWorkOf, offeredWith, outsideWorkOf, partsHolding } from './catalogue.ts'
 import { inputTypes } from './inputTypes.ts'
 import { isPainting } from './paint.ts'
 import { onScaleOf } from './paintLevels.ts'
@@ -134,9 +134,9 @@ export const impliedPositions = (contract: Implying): RepairPosition[] => [
 export function optionalPositions(positions: readonly RepairPosition[]): RepairPosition[] {
   const parents = new Map(replacedParts(positions).map((parent) => [offeredWith[parent], parent]))
   const wanted = positions.filter(isWanted)
-  const taken = new Set(wanted.map(listedWorkOf))
+  const taken = new Set(wanted.map((own) => outsideWorkOf(own)?.insteadOf ?? listedWorkOf(own)?.dvn))
   return listedWork
-    .filter((work) => parents.has(work.dvn) && !taken.has(work) && !wanted.some((own) => isOwnWorkFor(work, own)))
+    .filter(({ dvn }) => parents.has(dvn) && !taken.has(dvn))
     .map(({ dvn, textNumber }) => ({
       type: inputTypes.MANUAL,
       repairCode: 'E',

@@ -4,9 +4,7 @@ import type { Contract } from '../offlineService/contract.ts'
 import { isOfOtherRims } from '../sampleCar/fittedParts.ts'
 import { dvnsOf } from '../sampleCar/records.ts'
 import { carParts } from '../sampleCar/sampleCar.ts'
-import { windscreenDvn } from '../sampleCar/windscreens.ts'
 import { chargesNewPart, type CostLine, type Costs } from './costs.ts'
-import { typedPaneOf } from './typedPanes.ts'
 
 /** By the number of a version: that of the part whose place it takes. Of a pair each side has its own. */
 const places = new Map(
@@ -20,9 +18,7 @@ export const placeOf = (dvn: number): number => places.get(dvn) ?? dvn
 
 export const otherVersionOf = (dvn: number): number | undefined => [...places].find(([, place]) => place === dvn)?.[0]
 
-/** A typed windscreen may have been marked later, on the drawings of another car. Of other typed panes a van may have two. */
-const placeIn = ({ position }: Pick<CostLine, 'position'>): number =>
-  typedPaneOf(position) === windscreenDvn ? windscreenDvn : placeOf(Number(position.processNumber))
+const placeIn = ({ position }: CostLine): number => placeOf(Number(position.processNumber))
 
 /** What is charged in several versions, each with the names of them all. */
 export const chargedVersionsOf = ({ lines }: Pick<Costs, 'lines'>, language: Language): string[] =>

@@ -448,29 +448,3 @@ test("by the Italian insurers' times, too, a door is removed, replaced and paint
     ],
   ])
 })
-
-test.each<[string, RepairPosition, RepairPosition, CostRates]>([
-  [
-    'the way to the painter',
-    { type: 2, repairCode: 'L', time: 2, manualWorkTime: 1, lacquerMaterial: 40 },
-    { type: 2, repairCode: 'N', price: 95, processName: 'Verbringung' },
-    { CalculationFactor: { vehicleTransferCost: 80 } },
-  ],
-  [
-    'the rent of jig brackets',
-    replaced(11080),
-    { type: 2, repairCode: 'N', price: 120, processName: 'Richtsatz' },
-    { SparePartFactor: { bracketSetRentCost: 150 } },
-  ],
-])('%s is paid once, also where a later defect has a line of its own for it', (_, damage, entered, rates) => {
-  const [first, second] = [[damage], [entered]].map((positions, index) => ({
-    ...contractWith(positions, rates),
-    id: String(index + 1),
-  }))
-  const before = calculated(first!, [])
-  const later = calculated(second!, [before])
-  const again = calculated(before, [before, later])
-  expect(again.result!.net).toBeLessThan(before.result!.net)
-  expect(netOf([again, later])).toBe(calculate(contractWith([damage, entered], rates)).net)
-  expect(calculated(later, [again, later]).result!.net, 'and stays so').toBe(later.result!.net)
-})

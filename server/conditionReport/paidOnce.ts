@@ -3,7 +3,7 @@
  * the others go without.
  */
 import { isDeepStrictEqual } from 'node:util'
-import { enteredInstead, isTransferred, procured } from '../calculation/adjustments/goods.ts'
+import { isTransferred, procured } from '../calculation/adjustments/goods.ts'
 import { sizeOf } from '../calculation/adjustments/steps.ts'
 import type { Costs } from '../calculation/costs.ts'
 import { earlierDefectsIn } from '../calculation/earlierDefects.ts'
@@ -126,10 +126,8 @@ const hasTakenDiscount = (contract: Counted): boolean =>
 /** `counted` is in the order of the report. */
 function isPaidElsewhere(item: string, { id }: Contract, counted: Counted[]): boolean {
   const having = counted.filter((own) => own.result && paidOnce[item]!.isDue(own.result) && hasPaid(item, own))
-  // A line of its own is paid in any case, and stands in place of the rate.
-  const entered = counted.find(({ result }) => result?.lines.some((line) => enteredInstead[item]?.(line)))
   // Whoever pays goes on paying, so that no other cost changes with the next defect.
-  const payer = entered ?? having.find(({ paidElsewhere }) => !paidElsewhere?.[item]) ?? having[0]
+  const payer = having.find(({ paidElsewhere }) => !paidElsewhere?.[item]) ?? having[0]
   return payer !== undefined && payer.id !== id
 }
 

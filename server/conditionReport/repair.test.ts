@@ -1,6 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startServer, type RunningServer } from '../app.ts'
-import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { door } from '../calculation/testing/testContract.ts'
 import { withRates } from '../costRates/rates.ts'
 import { changeContract, findContract, recalculateContract, startOfContract } from '../offlineService/contracts.ts'
@@ -36,34 +35,6 @@ test('damage that was marked for a defect, but never calculated, is named on eve
   expect(told()).toEqual([{ kind: 'outdated', changed: ['damage'] }])
   await takeCostOf(defect())
   expect(told().map(({ kind }) => kind)).not.toContain('outdated')
-  reportsIn(store()).set(id, newReport(schemes[0]!, 'en', relativeValueOf(stored())))
-})
-
-test('a defect that pays the way to the painter is out of date once another has a line of its own for that', async () => {
-  const start = startOfContract(store(), { clientId: stored().client_id })
-  const CalculationFactor = { vehicleTransferCost: 80 }
-  changeContract(store(), contract().id, (own) => {
-    Object.assign(own, start, { costRateFactors: withRates(start.costRateFactors, { CalculationFactor }) })
-  })
-  recalculateContract(store(), contract().id)
-  const added = { ...structuredClone(report().positions[0]!), id: 'added' }
-  reportsIn(store()).update(id, ({ positions }) => void positions.push(added))
-  const [first, second] = [0, 1].map((index) => () => report().positions[index]!)
-  const mark = async (item: () => Position, ...marked: RepairPosition[]): Promise<void> => {
-    request('caseStateAssessmentItemContract', 'GET', { parameters: parametersOf(item()) })
-    const { id: own } = findContract(store(), item().zav_contract_number)
-    changeContract(store(), own, ({ positions }) => void positions.push(...marked))
-    await takeCostOf(item())
-  }
-  const told = () => doubtsAboutPosition(store(), stored(), report(), first!()).map(({ kind }) => kind)
-  await mark(first!, door('L', { lnr: 1 }))
-  const before = first!().repair_cost_total!
-  expect(told()).not.toContain('outdated')
-  await mark(second!, { type: 2, repairCode: 'N', price: 95, processName: 'Verbringung', lnr: 1 })
-  expect(told()).toContain('outdated')
-  await takeCostOf(first!())
-  expect(first!().repair_cost_total).toBeCloseTo(before - 80)
-  expect(told()).not.toContain('outdated')
   reportsIn(store()).set(id, newReport(schemes[0]!, 'en', relativeValueOf(stored())))
 })
 

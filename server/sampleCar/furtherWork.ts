@@ -94,11 +94,11 @@ const byPiece = {
 
 export const vehicleTransport = { en: 'Vehicle transport', de: 'Fahrzeugtransport' }
 
-/** `apn` is the firm's own number. */
-const external = rows('dvn', 'rc', 'en', 'de', 'apn', 'price')`
-       | A | Wheel alignment by a tyre dealer | Achsvermessung beim Reifenhändler | RH-210 |  95.00
-       | A | Vehicle transport                | Fahrzeugtransport                 |        | 140.00
-  3010 | I | Bonnet: dents by a specialist    | Motorhaube: Dellen vom Fachbetrieb | DF-31  | 220.00
+/** `apn` is the firm's own number, `insteadOf` that of the work above which nobody else does then. */
+const external = rows('dvn', 'rc', 'en', 'de', 'apn', 'price', 'insteadOf')`
+       | A | Wheel alignment by a tyre dealer | Achsvermessung beim Reifenhändler | RH-210 |  95.00 | 99051
+       | A | Vehicle transport                | Fahrzeugtransport                 |        | 140.00 |
+  3010 | I | Bonnet: dents by a specialist    | Motorhaube: Dellen vom Fachbetrieb | DF-31  | 220.00 |
 `
 
 /** The catalogue's work time and material price of each additional process. */
@@ -116,13 +116,14 @@ export const additionalWork = processes.map(({ dvn, en, de, hours, price, who })
 })
 
 /** What the outside firms charge, whatever time they need. */
-export const outsideWork = external.map(({ dvn, rc, en, de, apn, price }) => ({
+export const outsideWork = external.map(({ dvn, rc, en, de, apn, price, insteadOf }) => ({
   dvn: numberIn(dvn),
   rc,
   apn,
   name: { en, de },
   hours: undefined,
   price: Number(price),
+  insteadOf: numberIn(insteadOf),
 }))
 
 export const workByPiece = [...byPiece.ifl, ...byPiece.refurbish].map(({ rc, en, de, hours, price }) => ({

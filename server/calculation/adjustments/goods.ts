@@ -2,12 +2,11 @@
 import { valueOf, type Factor } from '../../costRates/rates.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { vehicleTransport } from '../../sampleCar/furtherWork.ts'
+import { isBesideRepair } from '../accidentCosts.ts'
 import { isNamed } from '../catalogue.ts'
 import type { Adjustment, CostLine, SumName } from '../costs.ts'
 import { inputTypes } from '../inputTypes.ts'
 import { cents, percentOf, sum } from '../money.ts'
-import { towing } from '../towing.ts'
-import { isTypedForShell } from '../typedShellWork.ts'
 import { isByOutsideFirm } from '../work.ts'
 import {
   isWelded,
@@ -115,11 +114,8 @@ const procurementOfShell: Rule = (basis) => {
   return adjustment && { ...adjustment, only: 'welded' }
 }
 
-const isTyped = ({ position: { type } }: CostLine): boolean =>
-  type === inputTypes.MANUAL || type === inputTypes.MANUAL_ZELKORA
-
-const isOnBodyShell = (line: CostLine): boolean =>
-  /^[EI]$/.test(line.position.repairCode ?? '') && (isWelded(line) || (isTyped(line) && isTypedForShell(line.position)))
+/** Only the catalogue knows what is welded. Who types the work types what it needs, too. */
+const isOnBodyShell = (line: CostLine): boolean => /^[EI]$/.test(line.position.repairCode ?? '') && isWelded(line)
 
 /** By their rates: what a repair has to procure once, and the work that needs it. A body shop has them in its list for all its repairs. */
 export const procured: Record<string, (line: CostLine) => boolean> = {
@@ -137,49 +133,21 @@ const procurementOf =
     amount: sum(rates.filter((rate) => lines.some(procured[rate]!)).map((rate) => cents(valueOf(factor[rate]) ?? 0))),
   })
 
-const isPaidAs =
-  (words: RegExp) =>
-  ({ position, parts, additional, labor }: CostLine): boolean =>
-    parts + additional + labor > 0 && words.test(position.processName ?? '')
-
-const isPaidAsTransfer = isPaidAs(
-  /verbringung|(?:transport|überführung|fahrt) zu[mr] lack|vehicle transfer|transfer to|transfert du véhicule|convoyage|járműszállítás|перевоз|перевезен/iu,
-)
-const isPaidAsJigBrackets = isPaidAs(/richt(?:winkel)?satz|jig bracket|marbre|húzatóidom|стапел/iu)
-/** The hours in which they are set up, or the body is straightened on them, are work beside their rent. */
-const isRentOfJigBrackets = (line: CostLine): boolean => line.hours === 0 && isPaidAsJigBrackets(line)
-
-/** By the rate in whose place such a line stands. */
-export const enteredInstead: Record<string, (line: CostLine) => boolean> = {
-  transfer: isPaidAsTransfer,
-  bracketSetProcurementCost: isRentOfJigBrackets,
-  bracketSetRentCost: isRentOfJigBrackets,
-}
-
-/** What somebody has entered in a line of its own stands in place of the rate. */
-const unlessEntered =
-  (isEntered: (line: CostLine) => boolean, rule: Rule): Rule =>
-  (basis) =>
-    basis.lines.some(isEntered) ? undefined : rule(basis)
-
 const extraCosts =
   (kind: Adjustment['kind'], rate: string): Rule =>
   ({ rates }) => ({ kind, sum: 'additional', amount: cents(valueOf(rates.CalculationFactor?.[rate]) ?? 0) })
 
 const atOtherFirms = new Set<unknown>([inputTypes.EXTERNAL, inputTypes.EXTERNAL_PAINT])
 
-const ownWordsForTransport = new RegExp(`${towing.source}|fahrzeugbergung|überführ|vehicle recovery`, 'iu')
-
-/** A transport is the way itself. */
-const isTransport = (position: CostLine['position']): boolean =>
-  isNamed(position, vehicleTransport) || ownWordsForTransport.test(position.processName ?? '')
-
-const isAtOtherFirm = (position: CostLine['position']): boolean =>
-  atOtherFirms.has(position.type) && !isTransport(position)
+/** A transport or towing is the way itself. */
+const isAtOtherFirm = (line: CostLine): boolean =>
+  atOtherFirms.has(line.position.type) && !isNamed(line.position, vehicleTransport) && !isBesideRepair(line)
 
 /** The vehicle is taken to a paint shop or another firm. A part that the user leaves without paint doesn't need that. */
-export const needsTransfer = ({ paintHours, paintLabor, paintMaterial, position }: CostLine): boolean =>
-  Boolean(paintHours || paintLabor || paintMaterial) || isAtOtherFirm(position) || isByOutsideFirm(position)
+export const needsTransfer = (line: CostLine): boolean =>
+  Boolean(line.paintHours || line.paintLabor || line.paintMaterial) ||
+  isAtOtherFirm(line) ||
+  isByOutsideFirm(line.position)
 export const isTransferred = (lines: readonly CostLine[]): boolean => lines.some(needsTransfer)
 
 const transfer: Rule = (basis) =>
@@ -201,8 +169,8 @@ export const additionalRules: Rule[] = [
   procurementOfOthers,
   procurementOfShell,
   procurementOf('procurement', 'procurementCost', 'bodyInWhiteProcurementCost'),
-  unlessEntered(isRentOfJigBrackets, procurementOf('jigBrackets', 'bracketSetProcurementCost', 'bracketSetRentCost')),
-  unlessEntered(isPaidAsTransfer, transfer),
+  procurementOf('jigBrackets', 'bracketSetProcurementCost', 'bracketSetRentCost'),
+  transfer,
   extraCosts('fee', 'processingPrice'),
   flatAdditionalCosts,
 ]
