@@ -1,7 +1,5 @@
 /** A saved depreciation beside the figures that it was worked out from, as they are now. */
-import { methods, type Operands } from '../../www/zod/calcResult/dialog/depreciationCalculationWidget/methodsFormula.ts'
 import {
-  savedNames,
   type DepreciationData,
   type DepreciationMethod,
   type SavedName,
@@ -17,9 +15,8 @@ import { withDepreciationOfClaim } from '../results/amounts.ts'
 import { priceWhenNew } from '../valuation/caseResults.ts'
 import { ageAtLoss } from './age.ts'
 import { vatOf } from './calculate.ts'
-import { changeSaid, isClassOlder, repairCostSince, repairFiguresNow } from './depreciation.ts'
+import { changeSaid, repairCostSince } from './depreciation.ts'
 import { assessedValueOf, chosenContainerOf, replacementValueOf } from './evaluation.ts'
-import { cents, isStillRounded } from './money.ts'
 import { writerFor } from './result/writer.ts'
 
 /** Where each method has the vehicle's value, and what the page proposes for it. */
@@ -95,8 +92,9 @@ function ageSince(contract: Contract, language: Language): string | undefined {
   return filled(text, String(age), String(now))
 }
 
-/** Says which figures are no longer those for which the depreciation was worked out. */
-function changesSince(store: Store, contract: Contract, language: Language): string | undefined {
+/** Says which figures are no longer those for which the saved one was worked out. Where the case has another repair cost, it goes by that. */
+export function figuresSince(store: Store, given: Contract, language: Language): string | undefined {
+  const contract = withDepreciationOfClaim(store, caseOfContract(store, given), given)
   const notes = [
     repairCostSince(contract, language),
     vehicleValueSince(store, contract, language),
@@ -108,56 +106,6 @@ function changesSince(store: Store, contract: Contract, language: Language): str
 
 /** BVSK goes without one, but what is saved with it is what the other methods find later. */
 export const repairCostNames = { MFM: 'rkFaktor', BVSK: 'rkFaktor', HW: 'hw_rkFaktor', RS: 'rs_rkFaktor' } as const
-
-/** What the saved depreciation would come to by the figures as they are now. Nobody knows where the user has entered others that have changed. */
-function depreciationNow(store: Store, contract: Contract): number | undefined {
-  const { depreciation: then } = contract
-  if (!then || isClassOlder(contract)) return undefined
-  const { selectedAlgorithm: method } = then
-  const [repair, value] = [repairFiguresNow(contract, then), vehicleValueOf(store, contract)]
-  const { name: valueName, side, share } = valueEntries[method]
-  const valueIn = (own: VehicleValue | undefined) => own && cents(own[side] * share)
-  const figures: [name: SavedName | undefined, then: number | undefined, now: number | null | undefined][] = [
-    [method === 'BVSK' ? undefined : repairCostNames[method], then.repairCost, repair.repairCost],
-    ['hw_lkFaktor', then.labourCost, repair.labourCost],
-    ['hw_mkFaktor', then.materialCost, repair.materialCost],
-    [valueName, valueIn(then.vehicleValue), valueIn(value)],
-    [priceEntries[method], then.priceWhenNew, priceWhenNewOf(store, contract)],
-    ['akFaktor', then.age, monthsOf(contract)],
-  ]
-  const changed = figures.filter(([name, old, now]) => name && old !== undefined && (now ?? old) !== old)
-  if (changed.some(([name, old]) => then[name!] !== old)) return undefined
-  const inputs = { ...then, ...Object.fromEntries(changed.map(([name, , now]) => [name, now])) }
-  const operands = Object.entries(savedNames).map(([member, name]) => [member, Number(inputs[name])])
-  const age = Number(inputs.akFaktor)
-  const outcome = methods[method](
-    { ...(Object.fromEntries(operands) as Operands), mfm_m: age, hw_m: age, rs_m: age },
-    depreciationConstants.correlation ?? {},
-  )
-  return 'result' in outcome ? outcome.result : undefined
-}
-
-/** What speaks against an entered depreciation: it holds while the method would give the same, and a rounded one while it would be rounded to that. */
-export function figuresSinceEntry(
-  store: Store,
-  contract: Contract,
-  language: Language,
-  entered: number | undefined,
-): string | undefined {
-  const [then, now] = [contract.depreciation?.result, depreciationNow(store, contract)]
-  const holds = now !== undefined && (cents(now) === then || isStillRounded(entered, then, now))
-  return holds ? undefined : changesSince(store, contract, language)
-}
-
-/**
- * The same for the saved one, also beside a repair cost that was agreed on in the case. With another method, which the changed figures matter to,
- * it is named once that is saved.
- */
-export function figuresSince(store: Store, contract: Contract, language: Language): string | undefined {
-  if (!contract.depreciation) return undefined
-  const claimed = withDepreciationOfClaim(store, caseOfContract(store, contract), contract)
-  return figuresSinceEntry(store, claimed, language, contract.depreciation.result)
-}
 
 /** For both result pages. Without a saved depreciation it has no method, and they say so. */
 export function depreciationDataOf(store: Store, contract: Contract, language: Language): DepreciationData {

@@ -366,28 +366,6 @@ test('when the day of the first registration is corrected, a depreciation for th
   }
 })
 
-test('an age that gives the same by the chosen method is not named, but by another method it is', async () => {
-  const known = { vehicleDetails: { firstRegistration: '2022-01-10' }, insurance: { dateOfLoss: '2026-01-20' } }
-  const { stored, constants, save } = await open(known)
-  const byClass = { ...entries, ak: '48', rs_rk: '1000', rs_vw: '15000', result: '480' }
-  await save(byClass)
-  changeContract(server.world.store, stored().id, (own) => (own.vehicleDetails.firstRegistration = '2021-01-10'))
-  expect((await constants()).changedSince).toBeUndefined()
-  const inFull = {
-    ...byClass,
-    selectedAlgorithm: 'MFM',
-    np: '30000',
-    vw: '15000',
-    rk: '1507.02',
-    su: '1',
-    fm: '1',
-    fv: '1',
-  }
-  expect(await (await save(inFull)).json()).toMatchObject({
-    changedSince: expect.stringMatching(/ 48 months; it is 60 now/),
-  })
-})
-
 test('when the price when new is corrected in the case, a depreciation that reckons with the former one is named as older', async () => {
   const { constants, save } = await open({ id: '700010' })
   const cases = server.world.store.collection<CaseRecord>('case')
