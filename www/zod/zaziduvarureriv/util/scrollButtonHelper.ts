@@ -109,22 +109,27 @@ class ScrollButtonHelper {
     const [start, end] = this.#buttons
     if (!axis || !start || !end || !this.#bar) return
     const area = this.#area
-    const size = area[axis.size]
-    const content = area[axis.scrollSize]
+    // Read first, then written: the browser would lay the page out again for each value that is read after a change.
+    const [size, content, offset, across] = [
+      area[axis.size],
+      area[axis.scrollSize],
+      area[axis.offset],
+      area[axis.across],
+    ]
     const isAtStart = content <= size || Math.floor(area[axis.position]) <= 0
-    if (isAtStart && area[axis.position] !== 0) area[axis.position] = 0
-    const position = area[axis.position]
+    const position = isAtStart ? 0 : area[axis.position]
+    if (area[axis.position] !== position) area[axis.position] = position
     start.hidden = isAtStart
-    start.style[axis.start] = `${area[axis.offset]}px`
+    start.style[axis.start] = `${offset}px`
     end.hidden = Math.floor(content - position) <= size
-    end.style[axis.start] = `${area[axis.offset] + size - buttonLength}px`
+    end.style[axis.start] = `${offset + size - buttonLength}px`
     this.#bar.hidden = content <= size
     const length = Math.max(10, Math.ceil((size / content) * size))
     const barStart = Math.min(Math.ceil((position / content) * size), size - length)
     Object.assign(this.#bar.style, {
-      [axis.start]: `${area[axis.offset] + barStart}px`,
+      [axis.start]: `${offset + barStart}px`,
       [axis.length]: `${length}px`,
-      [axis.thickness]: `${area[axis.across] > 40 ? 8 : 4}px`,
+      [axis.thickness]: `${across > 40 ? 8 : 4}px`,
       [axis.edge]: '0',
     })
     if (this.#isPointerOver) return
