@@ -35,7 +35,7 @@ test('the script of the part selection comes while the overview of the case is r
   expect(await page.locator('#zidadIframe').count()).toBe(0)
 })
 
-test('the part selection starts while the page of a calculation still waits for its data', async () => {
+test('the part selection starts while the page of a calculation waits for its data, and fetches no drawings for who only reads it', async () => {
   const page = await (await openDevice(phone)).newPage()
   const { promise: started, resolve: letAnswer } = Promise.withResolvers<void>()
   await page.route(/\/calculations\/[\w-]+$/, (route) => started.then(() => route.continue()))
@@ -45,6 +45,8 @@ test('the part selection starts while the page of a calculation still waits for 
   expect(await button.count()).toBe(0)
   letAnswer()
   await button.waitFor()
+  await page.waitForLoadState('networkidle')
+  expect(system.control.received('getZidAdOfflineData')).toEqual([])
 })
 
 test('the search and the pictures of the damage list are fetched unasked, before the connection can be gone', async () => {
