@@ -77,21 +77,11 @@ const doubtsAboutChoice = (store: Store, record: CaseRecord, contract: Contract)
   ...(lacksGlassRates(store, record, contract) ? [{ kind: 'glassRates' as const }] : []),
 ]
 
-const notRepairedWell = new RegExp(
-  [
-    String.raw`\bun(repa|sach|fach|behoben|vollst)|\bteil(weis|rep|inst)|\bz\. ?t\.`,
-    String.raw`\b(nicht|schlecht|mangelhaft|zum teil|tlw|provisorisch|notdürftig|noch)\b`,
-    String.raw`\b(not|badly|poorly|partly|partially|in part|still)\b`,
-  ].join('|'),
-  'i',
-)
-
-/** What was repaired well before is as new for this repair, unless other damage is still there. */
+/** What was repaired before is as new for this repair, unless other damage is described where it belongs, as not repaired. */
 const deductsRepairedDamage = (record: CaseRecord, { result }: Contract): boolean =>
   hasCalculatedClaim(record) &&
   result?.deductions?.some(({ kind }) => kind === 'preDamage') === true &&
-  earlierDamageIn(record.vehicle_data).join() === 'REPAIRED' &&
-  !notRepairedWell.test(String(record.vehicle_data.vehicle_damage_previous))
+  earlierDamageIn(record.vehicle_data).join() === 'REPAIRED'
 
 function isOfFormerShop(store: Store, record: CaseRecord, calculation: Calculation): boolean {
   const contract = existingContract(store, calculation)
