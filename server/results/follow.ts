@@ -6,7 +6,7 @@ import type { Store } from '../store.ts'
 import { valueFoundFor } from '../valuation/caseResults.ts'
 import { keepTaxOfOwnPrices } from '../valuation/entries.ts'
 import { goesBy, noteEntry, noteKnownSince } from './changedSince.ts'
-import { entryOf, forgetEntry, isBlock } from './entries.ts'
+import { entryOf, forgetEntry, isBlock, isEntered } from './entries.ts'
 import { unentered } from './repairByHand.ts'
 import { diminutionIn, lookedUp, workOut } from './workedOut.ts'
 
@@ -56,9 +56,11 @@ export function followResults(
   const sent = structuredClone(record)
   followTaxes(record, before)
   if (keepsItsTax(record, before)) keepTaxOfOwnPrices(record, before)
-  for (const entry of new Set(edited.map(entryOf)))
-    if (goesBy[entry] || Object.hasOwn(lookedUp, entry)) takeEntry(store, record, entry)
+  const entries = [...new Set(edited.map(entryOf))].filter((entry) => goesBy[entry] || Object.hasOwn(lookedUp, entry))
+  for (const entry of entries) takeEntry(store, record, entry)
   workOut(store, record)
+  // Entries go by the figures that all edits together leave.
+  for (const entry of entries) if (isEntered(record, entry)) noteEntry(store, record, entry)
   noteKnownSince(store, record)
   return changesIn(record, sent)
 }

@@ -68,8 +68,11 @@ function followAmounts(store: Store, record: CaseRecord, before: CaseRecord, the
     Amounts,
     Amounts,
   ]
-  // Whoever begins his own amounts there has the calculated ones copied, as they were then.
-  for (const name of twinFields.filter((each) => sent[each] === sent[`${each}_zav`])) own[name] = old[name] ?? null
+  // Some devices copy the calculated amounts into those by hand, as they were then. Nobody has entered these.
+  for (const name of twinFields.filter((each) => sent[each] === sent[`${each}_zav`])) {
+    if (name in old) own[name] = old[name]!
+    else delete own[name]
+  }
   useCalculation(record)
   followResults(store, record, before)
   if (record.calculations.selected !== before.calculations.selected) takeCalculation(store, record)

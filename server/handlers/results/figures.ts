@@ -9,7 +9,8 @@ import {
 } from '../../../www/app/results/taxationFormula.ts'
 import { taxedFrom } from '../../../www/shared/taxFormula.ts'
 import { ok, Refusal, type Call, type Handlers } from '../../handler.ts'
-import { isEntered } from '../../results/entries.ts'
+import { forgetEntry } from '../../results/entries.ts'
+import { changesIn } from '../../results/follow.ts'
 import { workingDaysIn } from '../../results/vehicleFigures.ts'
 import { lookUp, workOut } from '../../results/workedOut.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
@@ -30,17 +31,20 @@ function completeBlock(call: Call, record: CaseRecord) {
       'Enter the tax rate and an amount first.',
       'Geben Sie zuerst den MwSt.-Satz und einen Betrag ein.',
     )
-  // Only the side from which the others shall be worked out stays typed.
-  const typed = typedSides(record, block).filter((side) => side === from)
-  if (typed.length === 0 && isEntered(record, block)) typed.push(from)
-  noteTyped(record, block, typed)
-  if (part === 'calculation') workOut(call.world.store, record)
-  else
+  const before = structuredClone(record)
+  // An own amount is from now on the side from which the others shall be worked out. A tax alone is taken back.
+  const isOwn = typedSides(record, block).some((side) => side !== 'tax')
+  noteTyped(record, block, isOwn ? [from] : [])
+  if (part === 'calculation') {
+    if (!isOwn) forgetEntry(record, block)
+    workOut(call.world.store, record)
+  } else
     Object.assign(
       record.result[part],
       membersOf(block, taxedFrom(from, sidesIn(record.result, block)[from]!, taxRateOf(record, block)!)),
     )
-  return Object.fromEntries(memberNamesOf(block).map((name) => [name, record.result[part][name]]))
+  const told = Object.fromEntries(memberNamesOf(block).map((name) => [name, record.result[part][name]]))
+  return { ...told, ...changesIn(record, before)[part] }
 }
 
 function workingDays(call: Call, record: CaseRecord) {

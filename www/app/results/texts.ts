@@ -192,10 +192,6 @@ export default {
     '{name}: entered for {before} km; now {now} km.',
     '{name}: eingetragen für {before} km, jetzt {now} km.',
   ],
-  'results.since.higherBid': [
-    '{name}: somebody bids more by now: {now}.',
-    '{name}: Inzwischen bietet jemand mehr: {now}.',
-  ],
   'results.since.workingDays': [
     '{name}: entered at {before} working days; now {now}.',
     '{name}: eingetragen bei {before} Arbeitstagen, jetzt {now}.',

@@ -124,7 +124,8 @@ test.each(Object.entries(entries))('without a connection as with one: %s', { tim
   for (const [name, change] of Object.entries(changes)) {
     const steps = [enter, change].map((step) => () => step(own))
     const atDesk = await live(steps)
-    expect(await live(steps, 0), name).toEqual(atDesk)
+    // An entry made there goes by the figures that the server has when it comes.
+    expect((await live(steps, 0)).results, name).toEqual(atDesk.results)
     expect(await live(steps, 1), `${name}, taken along before that`).toEqual(atDesk)
   }
 })

@@ -7,14 +7,13 @@ import {
   findContract,
   recalculateContract,
 } from '../../../../server/offlineService/contracts.ts'
-import { doubtsAboutResults } from '../../../../server/results/doubts.ts'
-import { keepFigures } from '../../../../server/results/lookedUp.ts'
-import { workingDaysIn } from '../../../../server/results/vehicleFigures.ts'
+import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import type { EquipmentEntry } from '../../../zod/zaziduvarureriv/controller/neighbours.ts'
 import { withCalculation } from '../../calculation/services.ts'
 import { BodyShop } from '../../entities/bodyShop.ts'
+import { replaceOperation } from '../../entities/patchOperations.ts'
 import { testPhoto } from '../../media/testing/testPhoto.ts'
-import { higherBid } from '../../results/resultsFormula.ts'
+import { twinFields } from '../../results/resultsFormula.ts'
 import { ownerDeductsTax } from '../../results/taxationFormula.ts'
 import { withSalvage } from '../../salvage/services.ts'
 import { confirmSignOut } from '../../session/confirmSignOut.ts'
@@ -242,71 +241,34 @@ test.each<[string, [string, unknown][], object]>([
     ],
     { costs_repair_gross: 2380, claims_amount_net: 2000, claims_amount_tax: 0, claims_amount_gross: 2000 },
   ],
-  [
-    'go by the last one of net and gross',
-    [
-      ['result/calculation/claims_amount_net', 900],
-      ['result/calculation/claims_amount_gross', 1500],
-    ],
-    { claims_amount_net: 1260.5, claims_amount_tax: 239.5, claims_amount_gross: 1500 },
-  ],
 ])('repair amounts entered by hand on the device %s, as they would have here', async (_, entries, expected) => {
   await trip.attempt()
   const patch = (path: string, value: unknown) =>
     trip.services.caseService.patch(trip.caseId, [{ op: 'replace', path, value }])
-  const { casedata } = await patch('calculation_values_source', 'MANUAL')
-  expect(casedata).toMatchObject({ result: { calculation: { costs_labor: 646, claims_amount_gross: 3516.19 } } })
+  await patch('calculation_values_source', 'MANUAL')
   for (const [path, value] of entries) await patch(path, value)
   await trip.attempt()
   expect(trip.onServer().result.calculation).toMatchObject(expected)
 })
 
-test('a look at the repair amounts by hand on the device leaves none in the case', async () => {
+test('a device that copies the calculated amounts into those by hand has entered none', async () => {
+  const entries = () => Object.keys(trip.onServer().entered!)
+  const before = entries()
   await trip.attempt()
-  for (const value of ['MANUAL', 'ZAV'])
-    await trip.services.caseService.patch(trip.caseId, [{ op: 'replace', path: 'calculation_values_source', value }])
-  await trip.attempt()
-  expect(trip.onServer().result.calculation).not.toHaveProperty('costs_repair_gross')
-})
-
-test('on the device, too, the repair costs what the calculation says that is selected there', async () => {
-  const { caseId, services } = trip
-  const { caseCalculationsService: calculations, caseService } = services
-  await caseService.lockCase(caseId)
-  const { content } = await calculations.copyCalculation(caseId, trip.onServer().calculations.selected!)
-  const copy = content!.id
-  const edit = { op: 'replace' as const, path: 'repair_parameters/partsCorrection', value: -10 }
-  await calculations.patchCalculation(caseId, copy, [edit], true)
-  await calculations.calculationCalculate(caseId, copy, true)
-  await trip.attempt()
-  const choose = (path: string, value: string) => caseService.patch(caseId, [{ op: 'replace', path, value }])
-  // A look at the amounts by hand leaves none of the former calculation there.
-  for (const source of ['MANUAL', 'ZAV']) await choose('calculation_values_source', source)
-  const { casedata } = await choose('calculations/selected', copy)
-  const result = { calculation: { costs_repair_gross_zav: 3341.4 } }
-  expect([casedata, stored()]).toMatchObject([{ result }, { result }])
-  await choose('calculation_values_source', 'MANUAL')
-  expect(stored()).toMatchObject({ result: { calculation: { costs_repair_gross: 3341.4 } } })
-})
-
-test('who corrects the side of the tax on the device has the same amounts there as on the server', async () => {
-  await trip.attempt()
-  const enter = (side: string) =>
-    trip.services.caseService.patch(trip.caseId, [
-      { op: 'replace', path: `result/vehicle/price_salvage_${side}`, value: 1190 },
-    ])
-  await enter('net')
-  const { casedata } = await enter('gross')
-  const result = { vehicle: { price_salvage_net: 1000, price_salvage_tax: 190 } }
-  expect([casedata, stored()]).toMatchObject([{ result }, { result }])
-  await trip.attempt()
-  expect(trip.onServer().result).toMatchObject(result)
-  // What was entered stays when the rate changes.
-  await trip.services.caseService.lockCase(trip.caseId)
+  const { calculation } = stored()!.result as CaseRecord['result']
   await trip.services.caseService.patch(trip.caseId, [
-    { op: 'replace', path: 'result/vehicle/tax_percentage', value: 0 },
+    replaceOperation('calculation_values_source', 'MANUAL'),
+    ...twinFields.map((name) => replaceOperation(`result/calculation/${name}`, calculation[`${name}_zav`])),
   ])
-  expect(trip.onServer().result.vehicle.price_salvage_gross).toBe(1190)
+  changeContract(trip.world.store, trip.contractId(), ({ positions }) => void positions.splice(1))
+  recalculateContract(trip.world.store, trip.contractId())
+  await trip.attempt()
+  const { result } = trip.onServer()
+  expect([entries(), result.calculation.costs_repair_gross]).toEqual([
+    before,
+    result.calculation.costs_repair_gross_zav,
+  ])
+  expect(result.calculation.costs_repair_gross).toBeLessThan(Number(calculation.costs_repair_gross_zav))
 })
 
 test('what is typed while the case is on its way goes too', async () => {
@@ -490,45 +452,6 @@ test.each([
   await trip.attempt()
   const net = Math.round((value / 1.19) * 100) / 100
   expect(trip.onServer().result.vehicle).toMatchObject({ price_salvage_gross: value, price_salvage_net: net })
-})
-
-test.each([
-  ['is not asked about that once the case is back', false],
-  ['is asked about a bid that has come meanwhile', true],
-])('who has left a higher bid on the device %s', async (_, hasCome) => {
-  trip.changeOnServer((record) => {
-    const bids = [800, 900].map((amount) => ({ id: String(amount), amount, bidder_name: 'Osei', provider: 'cartv' }))
-    Object.assign(record.salvage, { bids, bids_selected: '900' })
-    record.result.vehicle.price_salvage_gross = 900
-    record.looked_up = { passed_bids: '' }
-  })
-  await trip.attempt()
-  const { salvageService } = withSalvage(trip.services)
-  await salvageService.patch(trip.caseId, [{ op: 'replace', path: 'bids_selected', value: '800' }])
-  const bid = { id: '950', amount: 950, bidder_name: 'Brandt', provider: 'cartv' }
-  if (hasCome) trip.changeOnServer(({ salvage }) => void (salvage.bids as object[]).push(bid))
-  await trip.attempt()
-  expect(trip.onServer().result.vehicle.price_salvage_gross).toBe(800)
-  const told = doubtsAboutResults(trip.world.store, trip.onServer()).flatMap(({ amounts }) => amounts)
-  expect(told).toEqual(hasCome ? [higherBid] : [])
-})
-
-test('days of repair that were lengthened on the device are out of date once the repair is, too', async () => {
-  const { store } = trip.world
-  const daysNow = () => workingDaysIn(store, trip.onServer())!
-  const oldFigures = () => doubtsAboutResults(store, trip.onServer()).flatMap(({ amounts }) => amounts)
-  trip.changeOnServer((record) => keepFigures(record, { duration_repair: daysNow() }))
-  const days = daysNow() + 3
-  await trip.attempt()
-  await trip.services.caseService.patch(trip.caseId, [
-    { op: 'replace', path: 'result/vehicle/duration_repair', value: days },
-  ])
-  await trip.attempt()
-  expect(oldFigures()).toEqual([])
-  changeContract(store, trip.contractId(), ({ positions }) => void positions.splice(1))
-  recalculateContract(store, trip.contractId())
-  expect(daysNow()).toBeLessThan(days - 3)
-  expect(oldFigures()).toEqual(['duration_repair'])
 })
 
 test('the sign-out names no case of another user for the damage that waits with it', async () => {

@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
+import type { Doubt } from '../../calculation/doubts.ts'
 import { openResults } from '../testing/openResults.ts'
 import { rentalCarModalController, type RentalChoice } from './rentalCarModalController.ts'
 
@@ -45,7 +46,10 @@ test('the chosen offer goes into the case, and the document shows where it comes
 test('German offers have a comma and two decimals; cancelling keeps the search, and the class that was entered', async () => {
   const { dialog, ended, stored, control, tab } = await openDialog({
     device: { language: 'de' },
-    prepare: ({ result }) => (result.vehicle.rental_car_group = '7'),
+    prepare(record) {
+      record.entered = { rental_car_group: {} }
+      record.result.vehicle.rental_car_group = '7'
+    },
   })
   const data = { offer_min: 12.5, offer_average: 150, offer_max: 180.257 }
   control.disturb('rentalPricesOffers', { kind: 'fail', status: 200, body: { status: 'SUCCESS', data } })
@@ -115,7 +119,10 @@ test.each([
 
 test('a loss of use that somebody has entered is replaced only when he agrees', async () => {
   const { tab, stored, dialogs } = await openResults({
-    prepare: ({ result }) => (result.vehicle.costs_downtime = 50),
+    prepare(record) {
+      record.entered = { costs_downtime: {} }
+      record.result.vehicle.costs_downtime = 50
+    },
   })
   const get = async (choice: 'USER_OK' | 'USER_CANCEL') => {
     const ended = tab.downtimeClick()
@@ -132,12 +139,7 @@ test('a loss of use that somebody has entered is replaced only when he agrees', 
 
 test('a loss of use that was found on another day is replaced unasked, too', async () => {
   const found = { costs_downtime: 50, costs_contingency: 16.34 }
-  const { tab, dialogs } = await openResults({
-    prepare(record) {
-      record.looked_up = found
-      Object.assign(record.result.vehicle, found)
-    },
-  })
+  const { tab, dialogs } = await openResults({ prepare: ({ result }) => Object.assign(result.vehicle, found) })
   await tab.downtimeClick()
   expect([tab.results.vehicle.costs_downtime, dialogs.shown]).toEqual([43, []])
 })
@@ -158,19 +160,22 @@ test.each([
   expect(tab.results.vehicle.costs_downtime).toBeUndefined()
 })
 
-test('a rent for the class of another vehicle stays marked when somebody only looks at new prices or passes through its field', async () => {
-  const found = { rental_car_group: '7', costs_rental_car: 90 }
-  const { dialog, ended, stored, services, caseId, tab } = await openDialog({
+test('a rent that was found for another class says so until somebody takes another, or stands by it', async () => {
+  const { dialog, ended, services, caseId, tab, stored } = await openDialog({
     prepare(record) {
-      record.looked_up = { ...found, class_of_rent: 7 }
-      Object.assign(record.result.vehicle, found)
+      record.entered = { costs_rental_car: { rentalClass: 7 } }
+      record.result.vehicle.costs_rental_car = 90
     },
   })
   await dialog.ok()
   dialog.close()
   await ended
   expect(stored().vehicle).toMatchObject({ rental_car_group: '5', costs_rental_car: 90 })
-  await tab.patch('result/vehicle/costs_rental_car', 90)
-  const { casedata } = await services.caseService.get(caseId)
-  expect(casedata!.doubts).toEqual([{ kind: 'oldFigure', amounts: ['costs_rental_car'] }])
+  const sayings = async () => {
+    const doubts = (await services.caseService.get(caseId)).casedata!.doubts as Doubt[]
+    return doubts.flatMap(({ since }) => since ?? [])
+  }
+  expect(await sayings()).toEqual([{ amount: 'costs_rental_car', figure: 'rentalClass', before: 7, now: 5 }])
+  await tab.stillRight('costs_rental_car')
+  expect(await sayings()).toEqual([])
 })

@@ -131,7 +131,8 @@ export function resultAmounts(
       },
     })
     const after = holding({ [name]: value })
-    const followed = followTaxes(after, holding({}))
+    const former = awaited.has(name) ? awaited.get(name) : stored.get(name)
+    const followed = followTaxes(after, holding({ [name]: former }))
     entries.value = { ...entries.value, entered_amounts: after.entered_amounts }
     awaited.set(name, value)
     const isOfClaim = (own: string): boolean => own.startsWith('claims_amount')

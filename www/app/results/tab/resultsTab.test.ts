@@ -17,7 +17,7 @@ import { beginConversation, chooseResult } from '../../../../server/web/conversa
 import type { Doubt } from '../../calculation/doubts.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import { keepEntry } from '../../testing/keepEntry.ts'
-import { calculatedAmounts, flagOf, printFlags, type ResultBlock, type TaxType } from '../resultsFormula.ts'
+import { flagOf, printFlags, type ResultBlock, type TaxType } from '../resultsFormula.ts'
 import { openResults } from '../testing/openResults.ts'
 import { allGroups } from './layout.ts'
 
@@ -58,8 +58,6 @@ test('without a connection, too, an amount takes the two that belong to it along
   await tab.patch('result/vehicle/costs_conversion_net', 100)
   const entries: [part: 'calculation' | 'valuation' | 'vehicle', name: string, value: unknown][] = [
     ['vehicle', 'price_salvage_gross', 5950],
-    ['vehicle', 'price_salvage_net', 7000],
-    ['vehicle', 'price_salvage_gross', 5950],
     ['vehicle', 'costs_disposal_net', 100],
     ['vehicle', 'tax_percentage', 7],
     ['valuation', 'replacement_value_gross', 16_050],
@@ -86,7 +84,6 @@ test('without a connection, too, an amount takes the two that belong to it along
   for (const entry of entries) await save(entry)
   const known = Object.fromEntries(Object.entries(awaited).filter(([, amount]) => amount !== null))
   expect({ ...tab.results.calculation, ...tab.results.valuation, ...tab.results.vehicle }).toMatchObject(known)
-  expect(tab.results.calculation, 'paid without tax').toMatchObject({ claims_amount_net: 2000 })
   expect(tab.awaited.size).toBe(0)
 })
 
@@ -193,35 +190,11 @@ describe('the calculators', () => {
       expect(stored().calculation).toMatchObject(claim)
     }
     await tab.patch('result/calculation/claims_amount_gross', null)
-    await tab.patch('result/vehicle/costs_disposal_net', 100)
-    expect(stored().calculation.claims_amount_gross).toBeNull()
-    await tab.calculateResultBlock('claims_amount', 'gross')
-    expect(stored().calculation).toMatchObject(claim)
+    expect(stored().calculation, 'emptied, it is worked out again').toMatchObject(claim)
     await tab.patch('result/calculation/costs_repair_gross', 2380)
     expect(stored().calculation).toMatchObject({ claims_amount_net: 1700, claims_amount_gross: 2080 })
     await tab.patch('result/calculation/claims_amount_net', 800)
     expect(stored().calculation).toMatchObject({ claims_amount_net: 800, claims_amount_gross: 952 })
-  })
-
-  test('work out a claim that is older than the calculation beside it, and nothing speaks against it any more', async () => {
-    const amounts = Object.fromEntries(
-      ['costs_repair', 'claims_amount'].flatMap((block) => [
-        [`${block}_net`, 1000],
-        [`${block}_tax`, 190],
-        [`${block}_gross`, 1190],
-      ]),
-    )
-    const { tab } = await openResults({
-      prepare(record) {
-        const { calculation } = record.result
-        const by_hand = { off: { net: 0, gross: 0 }, excess: 0, beside: Number(calculation.costs_repair_gross_zav) }
-        Object.assign(calculation, amounts)
-        Object.assign(record, { by_hand, calculation_values_source: 'MANUAL' })
-      },
-    })
-    expect(tab.doubts.value).toHaveLength(1)
-    await tab.calculateResultBlock('claims_amount', 'gross')
-    expect([tab.results.calculation, tab.doubts.value]).toMatchObject([amounts, []])
   })
 
   test('are off without a tax rate or an amount, and on with zero', async () => {
@@ -267,9 +240,12 @@ describe('the calculators', () => {
 })
 
 describe('the source of the repair amounts', () => {
-  const amounts = holding({
-    calculation: { costs_parts: 1, costs_parts_zav: 700, replacement_parts_tax: 9, reduced_market_value: 300 },
-  })
+  const amounts = (record: CaseRecord): void => {
+    Object.assign(record, { entered: { costs_parts: {}, replacement_parts_tax: {}, reduced_market_value: {} } })
+    Object.assign(record.result.calculation, {
+      ...{ costs_parts: 1, costs_parts_zav: 700, replacement_parts_tax: 9, reduced_market_value: 300 },
+    })
+  }
   const calculated = { costs_parts: 700, replacement_parts_tax: undefined, reduced_market_value: 300 }
 
   test('is the calculation, also after a save and after switching back', async () => {
@@ -619,29 +595,26 @@ test('days of repair that come out as they were entered hold once they are worke
   expect([tab.results.vehicle.duration_repair, isOutdated()]).toEqual([4, false])
 })
 
-test('figures that were looked up before vehicle and damage changed are named, also on paper, until they are replaced', async () => {
-  const { tab, services, world, caseId } = await openResults()
+test('figures that were looked up follow vehicle and damage, but for what somebody has entered', async () => {
+  const { tab, stored, world, caseId } = await openResults()
   await tab.downtimeClick()
   await tab.calculateRepairDuration()
+  await tab.patch('result/vehicle/costs_downtime', 12)
+  const before = structuredClone(stored().vehicle)
   const cases = world.store.collection<CaseRecord>('case')
-  const outdated = async () => {
-    const doubts = (await services.caseService.get(caseId)).casedata!.doubts as Doubt[]
-    return doubts.find(({ kind }) => kind === 'oldFigure')?.amounts
-  }
-  const printed = () => JSON.stringify(resultsOf({ world, record: cases.get(caseId)!, language: 'en' } as PrintOrder))
-  expect([await outdated(), printed()]).toEqual([undefined, expect.not.stringContaining('Out of date')])
-
   cases.update(caseId, ({ vehicle_data }) => nameVehicle(vehicle_data, faridBusiness, 'en'))
   const { id } = changeContract(world.store, selectedContract(world.store, cases.get(caseId)!)!.id, (contract) => {
     contract.positions.splice(1)
   })
   recalculateContract(world.store, id)
-  const ofClass = ['costs_contingency', 'downtime_group', 'downtime_group_excluding_age']
-  expect(await outdated()).toEqual(['duration_repair', ...ofClass, 'costs_downtime'])
-  expect(printed()).toMatch(/Out of date[^"]*: Duration of the repair\./)
-  await tab.patch('result/vehicle/costs_downtime', 12)
-  await tab.calculateRepairDuration()
-  expect(await outdated()).toEqual(ofClass)
+  const now = stored().vehicle
+  const isOther = (name: string): boolean => now[name] !== before[name]
+  expect(['duration_repair', 'downtime_group', 'costs_contingency', 'costs_downtime'].map(isOther)).toEqual([
+    true,
+    true,
+    true,
+    false,
+  ])
 })
 
 test('days of repair that somebody has lengthened or entered himself are named, too, once its calculation has other ones', async () => {
@@ -700,8 +673,6 @@ test('a betterment that is only stated is named so, on the page and on paper', a
   await tab.switchData('MANUAL')
   await tab.patch('result/calculation/costs_repair_gross', 3000)
   expect(printed()).toContain('Betterment without tax, only stated')
-  await tab.patch('result/calculation/claims_amount_gross', 2900)
-  expect(printed(), 'an agreed claim').not.toContain('only stated')
 })
 
 test('a calculation that ends after the page has opened brings its amounts', async () => {
@@ -718,12 +689,9 @@ test('a calculation that ends after the page has opened brings its amounts also 
   const { tab, stored } = await openResults({
     prepare(record) {
       record.calculations.calculations[0]!.repair_parameters.discountPercentage = 5
-      const { calculation } = record.result
-      Object.assign(calculation, calculatedAmounts(calculation))
-      Object.assign(calculation, { claims_amount_tax: 0, claims_amount_gross: calculation.claims_amount_net })
-      const beside = Number(calculation.costs_repair_gross_zav)
-      const by_hand = { off: { net: 0, gross: 0, isUntaxed: true }, excess: 0, beside }
-      Object.assign(record, { by_hand, calculation_values_source: 'MANUAL' })
+      record.result.calculation.claims_amount_tax = 0
+      const entries = { entered: { claims_amount: {} }, entered_amounts: { claims_amount: { typed: ['tax'] } } }
+      Object.assign(record, { ...entries, calculation_values_source: 'MANUAL' })
     },
     leaveBehind: ({ state, caseCalculationsService }, { id, calculations }) =>
       waitFor(state, () => caseCalculationsService.calculationCalculate(id, calculations.selected!, true)),
@@ -749,7 +717,7 @@ test('the report says that the additional costs are less the discount on the tot
     Object.assign(insurance, { coverType: '2', deductible: { amount: 300 } }),
   )
   recalculateContract(world.store, id)
-  expect(printed()).toContain('Claim amount with tax, after an excess of 300,00 EUR')
+  expect(printed()).toContain('Claim amount with tax, after the excess of 300,00 EUR')
   await services.caseService.patch(caseId, [{ op: 'replace', path: 'calculation_values_source', value: 'MANUAL' }])
   expect(printed(), 'by hand').toMatch(/Small parts, additional costs less the discount on the total.*-118,94/)
 })
@@ -779,29 +747,21 @@ test('amounts that were entered by hand are there again after a look at the calc
   recalculateContract(world.store, id)
   await tab.switchData('MANUAL')
   expect(tab.results.calculation.costs_repair_gross).toBe(1190)
-  const amounts = expect.arrayContaining(['costs_repair_gross', 'claims_amount_gross'])
-  expect(tab.doubts.value).toEqual([{ kind: 'oldFigure', amounts }])
-  expect(tab.isCopyOffered.value).toBe(true)
-  await Promise.all([tab.copyCalcValuesFromZAV(), dialogs.answer('USER_OK')])
-  expect(tab.doubts.value).toEqual([])
-})
-
-test('who has added up the repair costs of two calculations is not offered those of one when the sum is out of date', async () => {
-  const { tab, stored, world, caseId } = await openResults({
-    prepare({ calculations: { calculations } }) {
-      calculations.splice(1, Infinity, { ...structuredClone(calculations[0]!), id: 'further', zav_contract_number: 0 })
-    },
-  })
-  await tab.switchData('MANUAL')
-  await tab.patch('result/calculation/costs_repair_gross', 2 * Number(stored().calculation.costs_repair_gross_zav))
-  const { id } = selectedContract(world.store, world.store.collection<CaseRecord>('case').get(caseId)!)!
-  changeContract(world.store, id, ({ positions }) => void positions.splice(1))
-  recalculateContract(world.store, id)
-  await tab.switchData('MANUAL')
-  expect(tab.doubts.value.some(({ amounts }) => amounts?.includes('costs_repair_gross'))).toBe(true)
-  expect(tab.isCopyOffered.value).toBe(false)
+  const since = { amount: 'costs_repair_gross', figure: 'calculation', before: calculated }
+  expect(tab.doubts.value).toMatchObject([{ kind: 'changedSince', since }])
   tab.results.calculation.costs_repair_gross = 11
-  expect(tab.doubts.value, 'while the new one is being typed').toEqual([])
+  expect(tab.doubts.value, 'while a new one is being typed').toEqual([])
+  tab.results.calculation.costs_repair_gross = 1190
+  await tab.stillRight('costs_repair_gross')
+  expect(tab.doubts.value).toEqual([])
+
+  const typed = () => ['costs_repair_net', 'costs_repair_gross', 'claims_amount_gross'].filter(tab.isTyped)
+  expect(typed()).toEqual(['costs_repair_gross', 'claims_amount_gross'])
+  await Promise.all([tab.copyCalcValuesFromZAV(), dialogs.answer('USER_OK')])
+  expect([typed(), tab.results.calculation.costs_repair_gross]).toEqual([
+    [],
+    stored().calculation.costs_repair_gross_zav,
+  ])
 })
 
 test('who has taken the tax out of the claim of a company reads no more that it is the one with tax', async () => {

@@ -104,6 +104,8 @@ export function useResultsTab(
   const isOwn = (block: 'costs_repair' | 'claims_amount'): boolean =>
     isOwnAmount({ ...amounts.entries.value, calculation_values_source: amounts.source.value }, block)
 
+  const rental = rentalAndDowntime(services, caseData.id, results, ask, isEntered)
+
   /** Whether somebody has typed just this amount. The others are worked out. */
   function isTyped(name: string): boolean {
     const { entered, entered_amounts } = amounts.entries.value
@@ -158,7 +160,9 @@ export function useResultsTab(
     // What comes out the same holds again, too.
     getValuationResults: () => amounts.getValuationResults().then(readDoubts).catch(console.warn),
     calculateRepairDuration: () => amounts.calculateRepairDuration().then(readDoubts).catch(console.warn),
-    ...rentalAndDowntime(services, caseData.id, results, ask, isEntered),
+    ...rental,
+    rentalCarClick: () => rental.rentalCarClick().then(readDoubts).catch(console.warn),
+    downtimeClick: () => rental.downtimeClick().then(readDoubts).catch(console.warn),
     isTyped,
     /** Somebody stands for an amount by the figures as they are now. */
     stillRight: (amount: string) =>

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { bidsOf, resultsOf } from '../../../../server/documents/results.ts'
+import { bidsOf } from '../../../../server/documents/results.ts'
 import type { PrintOrder } from '../../../../server/handlers/distribution/templates.ts'
 import { otherVehicleOf, vehicleToOffer } from '../../../../server/results/bids.ts'
 import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
@@ -7,7 +7,7 @@ import { doubtsAboutResults } from '../../../../server/results/doubts.ts'
 import { newCaseRecord, type CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { nameVehicle } from '../../../../server/vehicleCatalogue/identify.ts'
 import { alvaComfort, faridBusiness } from '../../../../server/vehicleCatalogue/vehicles.ts'
-import { withEntriesApart, type Doubt } from '../../calculation/doubts.ts'
+import type { Doubt } from '../../calculation/doubts.ts'
 import { replaceOperation } from '../../entities/patchOperations.ts'
 import { keptDraft } from '../../fields/keptDraft.ts'
 import type { MarketId } from '../marketsFormula.ts'
@@ -69,7 +69,7 @@ test('the results say when a higher bid has come than the chosen one, until its 
   const { tab, bid, services, caseId } = await withOwnBid()
   const isHigherTold = async () => {
     const doubts = (await services.caseService.get(caseId)).casedata!.doubts as Doubt[]
-    return doubts.flatMap(withEntriesApart).some(({ kind }) => kind === 'higherBid')
+    return doubts.some(({ since }) => since?.figure === 'highestBid')
   }
   const add = (amount: number) => services.salvageService.addSalvageBid(caseId, { bidder_name: 'Petersen', amount })
   await add(1150)
@@ -93,9 +93,9 @@ test('bids for a vehicle that the case no longer has say so, and their list keep
   await tab.salvage.toggleFavouriteBid(bids()[0]!.getId()!)
   const outdated = async () => {
     const doubts = (await services.caseService.get(caseId)).casedata!.doubts as Doubt[]
-    return doubts.find(({ kind }) => kind === 'oldFigure')?.amounts
+    return doubts.flatMap(({ amounts = [] }) => amounts)
   }
-  expect(await outdated()).toBeUndefined()
+  expect(await outdated()).toEqual([])
   world.store
     .collection<CaseRecord>('case')
     .update(caseId, ({ vehicle_data }) => nameVehicle(vehicle_data, faridBusiness, 'en'))
@@ -142,7 +142,7 @@ test('bids for another mileage or to a cancelled request say so, and leave the r
   }
   const holding = { flaws: [], printed: [chosen, ...others], notice: undefined, isDoubted: false }
   expect(await told()).toEqual(holding)
-  setMileage(before + 900)
+  setMileage(before * 1.005)
   expect(await told(), 'it was estimated before').toEqual(holding)
 
   setMileage(114_280)
@@ -433,106 +433,15 @@ test('the chosen bid stays when another comes without the tick; a salvage value 
   expect([tab.salvage.hasFavouriteBid(), stored().result.vehicle.price_salvage_gross]).toEqual([false, 999])
 })
 
-test.each([
-  ['goes with the bid that it was rounded from', 1200, null],
-  ['that is another one stays', 1500, 1500],
-])('a typed salvage value %s', async (_name, own, left) => {
-  const { tab, bid, stored, world, caseId, dialogs } = await withOwnBid()
-  world.store.collection<CaseRecord>('case').update(caseId, ({ result, vehicle_data }) => {
-    result.vehicle.price_salvage_gross = own
-    nameVehicle(vehicle_data, faridBusiness, 'en')
-  })
-  const isDoubted = doubtsAboutResults(world.store, stored()).some(({ amounts }) =>
-    amounts.includes('price_salvage_gross'),
-  )
-  expect(isDoubted, 'for another vehicle').toBe(left === null)
+test('a salvage value that somebody has entered stays, whatever becomes of the chosen bid', async () => {
+  const { tab, bid, services, caseId, stored, dialogs } = await withOwnBid()
+  const value = () => stored().result.vehicle.price_salvage_gross
+  await services.caseService.patch(caseId, [replaceOperation('result/vehicle/price_salvage_gross', 1200)])
+  await bid.patchProperty('amount', 1205)
+  expect(value()).toBe(1200)
   await Promise.all([tab.deleteRegionalBuyerBid(bid.getId()!), dialogs.answer({ answer: 'USER_OK' })])
-  expect(stored().result.vehicle.price_salvage_gross).toBe(left)
+  expect(value()).toBe(1200)
 })
-
-test.each([
-  ['after a bid that nobody has chosen goes with its correction, and is out of date with it', false, 1190, 1290, true],
-  ['near a bid that nobody has chosen stays, but is out of date with it', false, 1200, 1200, true],
-  ['of one’s own stays when the chosen bid is corrected', true, 900, 900, false],
-])('a salvage value typed %s', async (_name, isChosen, typed, corrected, isOutdated) => {
-  const { bid, stored, world, caseId } = await withOwnBid(isChosen)
-  const cases = world.store.collection<CaseRecord>('case')
-  cases.update(caseId, ({ result }) => void (result.vehicle.price_salvage_gross = typed))
-  await bid.patchProperty('amount', 1290)
-  expect(stored().result.vehicle.price_salvage_gross).toBe(corrected)
-  expect(doubtsAboutResults(world.store, stored())).toEqual([])
-  await bid.patchProperty('amount', 1210)
-  cases.update(caseId, ({ vehicle_data }) => nameVehicle(vehicle_data, faridBusiness, 'en'))
-  const outdated = doubtsAboutResults(world.store, stored()).flatMap(({ amounts }) => amounts)
-  expect(outdated.includes('price_salvage_gross')).toBe(isOutdated)
-})
-
-test.each([
-  ['just as a bid says', 1190],
-  ['near a bid', 1200],
-])(
-  'a salvage value typed %s is out of date once that is withdrawn, until somebody enters it again',
-  async (_name, typed) => {
-    const { tab, bid, bids, askForBid, stored, world, caseId, services, dialogs } = await withOwnBid(false)
-    const enter = (value: number | null) =>
-      services.caseService.patch(caseId, [replaceOperation('result/vehicle/price_salvage_gross', value)])
-    const outdated = () => doubtsAboutResults(world.store, stored()).flatMap(({ amounts }) => amounts)
-    const withdraw = (id: string) =>
-      Promise.all([tab.deleteRegionalBuyerBid(id), dialogs.answer({ answer: 'USER_OK' })])
-    await enter(typed)
-    await withdraw(bid.getId()!)
-    expect([stored().result.vehicle.price_salvage_gross, outdated()]).toEqual([
-      typed,
-      expect.arrayContaining(['price_salvage_gross']),
-    ])
-    await enter(null)
-    await enter(typed)
-    expect(outdated()).toEqual([])
-
-    // Another bidder has nothing to do with it.
-    askForBid.mockImplementation(typing({ bidder_name: 'Other', amount: 500 }, false))
-    await tab.addRegionalBuyerBid()
-    await withdraw(bids()[0]!.getId()!)
-    expect(outdated()).toEqual([])
-  },
-)
-
-test.each([
-  ['the bidder', 'Höchstgebot: Lorenz, Hamburg', true],
-  ['the amount', '5.120,- € bis Monatsende', true],
-  ['neither', 'Ohne Winterräder, 15.120 km', false],
-])(
-  'a comment on the salvage value that names %s is out of date once another bid is chosen',
-  async (_name, text, isOld) => {
-    const bids = [
-      { id: 'a', amount: 5120, bidder_name: 'Lorenz' },
-      { id: 'b', amount: 4000, bidder_name: 'Petrovic' },
-    ]
-    const { tab, services, caseId, world, stored } = await openSalvage({ salvage: { bids, bids_selected: 'a' } })
-    const enter = (member: string, value: unknown) =>
-      services.caseService.patch(caseId, [replaceOperation(`result/vehicle/${member}`, value)])
-    const told = () => [
-      doubtsAboutResults(world.store, stored()).flatMap(({ amounts }) => amounts),
-      /Out of date[^"]*: Comment on the salvage value/.test(
-        JSON.stringify(resultsOf({ world, record: stored(), language: 'en' } as PrintOrder)),
-      ),
-    ]
-    const holds = [[], false]
-    await enter('price_salvage_gross', 5120)
-    await enter('price_salvage_text', text)
-    expect(told()).toEqual(holds)
-    await enter('price_salvage_gross', 5100)
-    expect(told(), 'rounded').toEqual(holds)
-    await enter('price_salvage_gross', 5120)
-    await tab.salvage.toggleFavouriteBid('b')
-    expect(told()).toEqual(isOld ? [['price_salvage_text'], true] : holds)
-    await tab.salvage.toggleFavouriteBid('a')
-    expect(told()).toEqual(holds)
-    await tab.salvage.toggleFavouriteBid('b')
-    await enter('price_salvage_text', 'Petrovic. Lorenz (5120) has withdrawn.')
-    expect(told()).toEqual(holds)
-  },
-)
 
 test('a salvage value that was entered beside the chosen bid is named there until another is chosen', async () => {
   const chosen = { id: 'a', amount: 5100, bidder_name: 'A' }

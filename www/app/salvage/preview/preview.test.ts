@@ -75,7 +75,7 @@ test('whoever sends an offer is told when its repair cost lacks a price, or its 
 test('whoever sends an offer is told when the repair cost that somebody has entered is older than the calculation', async () => {
   const prepare = (record: CaseRecord): void => {
     record.calculation_values_source = 'MANUAL'
-    record.by_hand = { beside: 1100 }
+    record.entered = { costs_repair: { calculation: 1100 } }
     record.result.calculation.costs_repair_gross = 1190
   }
   const { services, caseId, stored } = await openSalvage({ salvage: offerTo('cartv'), prepare })
