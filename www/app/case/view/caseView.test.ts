@@ -159,7 +159,7 @@ test('beside another calculation the diminution is out of date, until the former
     changeContract(office.world.store, id, (contract) => {
       contract.depreciation = { selectedAlgorithm: 'RS', result, repairCost: costs!.gross } as Contract['depreciation']
     })
-    record.looked_up = { reduced_market_value: result }
+    record.entered = {}
   })
   const { page, view } = await openView(twoCalculationsId)
   const second = view.caseCalculations![1]!

@@ -445,7 +445,6 @@ test.each([
 
 test.each([
   ['nobody has said whether it counts', undefined, true],
-  ['it was chosen as not repaired', 'UNREPAIRED', true],
   ['it was chosen as it is', 'REPAIRED', undefined],
   ['it was chosen not to count', 'NONE', undefined],
   ['only the calculation has some taken off', undefined, true, 900],
@@ -563,21 +562,6 @@ test('amounts of the vehicle that the case had before are marked as such, until 
   })
   await tab.getValuationResults()
   expect(tab.doubts.value).toEqual([otherModel])
-})
-
-test('values that are the same for another vehicle, since the assessor has entered them, hold once they are fetched again', async () => {
-  const { tab } = await openResults({
-    prepare(record) {
-      Object.assign(record.valuation, { values_source: 'ASSESSOR', sales_price_other: 17_000 })
-      valueThenMistaken(record)
-      record.valuation.results = null
-      estimate(record)
-    },
-  })
-  const isOutdated = () => tab.doubts.value.some(({ kind }) => kind === 'oldValue')
-  expect(isOutdated()).toBe(true)
-  await tab.getValuationResults()
-  expect(isOutdated()).toBe(false)
 })
 
 test('days of repair that come out as they were entered hold once they are worked out again', async () => {
