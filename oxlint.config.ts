@@ -21,18 +21,37 @@ const layer = (name: string, above: string[]): [string, Ban[]] => [
   ],
 ]
 
+const server = [
+  testSupport,
+  ban(
+    ['**/www/**', '!**/www/app/shell/resources.ts', '!**/www/**/*Formula.ts'],
+    'server/ takes only the table of addresses and files of pure formulas from www/.',
+  ),
+]
+/** The floors of the server: a folder takes nothing from those above it. Files beside these folders serve them all. */
+const floors = [
+  ['samples', 'sampleCar', 'vehicleCatalogue', 'media'],
+  ['costRates', 'contracts', 'calculation'],
+  ['valuation', 'conditionReport', 'results'],
+  ['offlineService'],
+  ['pdf', 'print', 'documents', 'textBlocks'],
+  ['handlers', 'web', 'sampleCases'],
+]
+const floorRules = floors.slice(0, -1).map((folders, index): [string, Ban[]] => [
+  `server/{${folders.join(',')},}/**`,
+  [
+    ...server,
+    ban(
+      [...inside(...floors.slice(index + 1).flat()), '!**/www/**'],
+      `A floor takes nothing from those above: ${floors.map((own) => own.join(', ')).join(' < ')}.`,
+    ),
+  ],
+])
+
 /** Who may use whom. The last row that fits a file holds. */
 const layers: [files: string, bans: Ban[]][] = [
-  [
-    'server/**',
-    [
-      testSupport,
-      ban(
-        ['**/www/**', '!**/www/app/shell/resources.ts', '!**/www/**/*Formula.ts'],
-        'server/ takes only the table of addresses and files of pure formulas from www/.',
-      ),
-    ],
-  ],
+  ['server/**', server],
+  ...floorRules,
   [
     'www/app/**',
     [...web, ban(['**/zod/**', '!**/initializeZidadOffline.ts'], 'The app enters www/zod/ by initializeZidadOffline.')],

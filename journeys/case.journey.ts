@@ -1,7 +1,7 @@
 import type { Page } from 'playwright'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
-import { sampleCaseId } from '../server/samples/buildCase.ts'
+import { sampleCaseId } from '../server/sampleCases/buildCase.ts'
 import type { CaseRecord } from '../server/samples/caseRecord.ts'
 import { closeBrowser, openDevice, phone, signIn, startSystem, tablet } from './support.ts'
 

@@ -4,7 +4,7 @@ import type { RunningServer } from '../server/app.ts'
 import { newReport, reportsIn } from '../server/conditionReport/report.ts'
 import { schemes } from '../server/conditionReport/schemes.ts'
 import { readPdf } from '../server/pdf/testing/readPdf.ts'
-import { sampleCaseId } from '../server/samples/buildCase.ts'
+import { sampleCaseId } from '../server/sampleCases/buildCase.ts'
 import { closeBrowser, openDevice, signIn, startSystem, tablet } from './support.ts'
 
 let system: RunningServer

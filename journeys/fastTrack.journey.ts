@@ -1,7 +1,7 @@
 /** Damage captured on the sketch, and the amount that it gives. */
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
-import { sampleCaseId } from '../server/samples/buildCase.ts'
+import { sampleCaseId } from '../server/sampleCases/buildCase.ts'
 import type { CaseRecord } from '../server/samples/caseRecord.ts'
 import { closeBrowser, openCalculation, openDevice, phone, startSystem } from './support.ts'
 

@@ -1,7 +1,7 @@
 /** The paint methods beside Eurolack, from their tabs to the total. */
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
-import { saveFormRates } from '../server/costRates/contractRates.ts'
+import { saveFormRates } from '../server/offlineService/contractRates.ts'
 import { defaultSetOf } from '../server/costRates/rateSets.ts'
 import { listContracts } from '../server/offlineService/contracts.ts'
 import { closeBrowser, openCalculation, openDevice, phone, startSystem } from './support.ts'

@@ -2,7 +2,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { findContract } from '../server/offlineService/contracts.ts'
-import { sampleCaseId } from '../server/samples/buildCase.ts'
+import { sampleCaseId } from '../server/sampleCases/buildCase.ts'
 import type { CaseRecord } from '../server/samples/caseRecord.ts'
 import { testPhoto } from '../www/app/media/testing/testPhoto.ts'
 import { closeBrowser, openDevice, startSystem, tablet, signInWithPin } from './support.ts'

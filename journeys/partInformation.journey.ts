@@ -1,7 +1,7 @@
 /** What the catalogue knows of a part, and the question that a new windscreen brings. */
 import { afterAll, expect, test } from 'vitest'
 import { createContract, findContract } from '../server/offlineService/contracts.ts'
-import { sampleCaseId } from '../server/samples/buildCase.ts'
+import { sampleCaseId } from '../server/sampleCases/buildCase.ts'
 import type { CaseRecord } from '../server/samples/caseRecord.ts'
 import { closeBrowser, openCalculation, openDevice, phone, startSystem } from './support.ts'
 import { openContract, openPart, signInOnWeb } from './webSupport.ts'

@@ -1,7 +1,7 @@
 /** What the part selection tells beside the positions: fillings, tips, legend, rims, and what comes from other sites. */
 import { afterAll, expect, test } from 'vitest'
 import { createContract, findContract } from '../server/offlineService/contracts.ts'
-import { sampleCaseId } from '../server/samples/buildCase.ts'
+import { sampleCaseId } from '../server/sampleCases/buildCase.ts'
 import type { CaseRecord } from '../server/samples/caseRecord.ts'
 import { closeBrowser, openCalculation, openDevice, phone, startSystem } from './support.ts'
 import { chooseInMenu, openContract, signInOnWeb } from './webSupport.ts'

@@ -2,7 +2,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { findContract } from '../server/offlineService/contracts.ts'
-import { sampleCaseId } from '../server/samples/buildCase.ts'
+import { sampleCaseId } from '../server/sampleCases/buildCase.ts'
 import { closeBrowser, openDevice, phone, signIn, startSystem } from './support.ts'
 
 let system: RunningServer

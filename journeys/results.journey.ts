@@ -5,7 +5,7 @@ import { resultsOf } from '../server/documents/results.ts'
 import type { PrintOrder } from '../server/handlers/distribution/templates.ts'
 import { changeContract, recalculateContract } from '../server/offlineService/contracts.ts'
 import { selectedContract } from '../server/results/amounts.ts'
-import { sampleCaseId } from '../server/samples/buildCase.ts'
+import { sampleCaseId } from '../server/sampleCases/buildCase.ts'
 import type { CaseRecord } from '../server/samples/caseRecord.ts'
 import { closeBrowser, openDevice, phone, signIn, startSystem, tablet } from './support.ts'
 

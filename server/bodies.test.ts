@@ -3,7 +3,7 @@ import { resources } from '../www/app/shell/resources.ts'
 import { startServer } from './app.ts'
 import type { Session } from './handler.ts'
 import { handlers } from './handlers.ts'
-import { sampleCaseId } from './samples/buildCase.ts'
+import { sampleCaseId } from './sampleCases/buildCase.ts'
 import type { CaseRecord } from './samples/caseRecord.ts'
 
 /** Every address by the name of its operation. */

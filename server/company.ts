@@ -1,7 +1,7 @@
 /** A company as its administration keeps it: the name and the address that stand on all papers. */
 import { isDeepStrictEqual } from 'node:util'
 import type { CompanyContact } from '../www/zod/mervalo/administration/records.ts'
-import type { Contract } from './offlineService/contract.ts'
+import type { Contract } from './contracts/contract.ts'
 import { sampleCompany, type Company } from './samples/companies.ts'
 import { headOfficeOf } from './samples/settings.ts'
 import type { ServerClient } from './samples/users.ts'

@@ -5,7 +5,7 @@ import { startServer } from './app.ts'
 import { failingAddress } from './samples/recipients.ts'
 import { samplePassword, sampleUsers } from './samples/users.ts'
 import { codesToTry } from './vehicleCatalogue/candidates.ts'
-import { serverBasePath } from './web/addresses.ts'
+import { serverBasePath } from './webAddresses.ts'
 
 const dev = process.argv.includes('--dev')
 const folder = fileURLToPath(new URL('../.cache/', import.meta.url))

@@ -10,8 +10,8 @@ import { operations } from './offlineService/operations.ts'
 import { isEquipmentData, isWork } from './offlineService/work.ts'
 import { isRecord } from './records.ts'
 import { serve, type Delivery } from './serve.ts'
-import { serverBasePath } from './web/addresses.ts'
-import { refusal } from './web/refusals.ts'
+import { serverBasePath } from './webAddresses.ts'
+import { refusal } from './refusals.ts'
 
 /** Where the service is found below the server's address. */
 export const offlineService = {

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { sampleCaseId } from '../../server/samples/buildCase.ts'
+import { sampleCaseId } from '../../server/sampleCases/buildCase.ts'
 import type { CaseRecord } from '../../server/samples/caseRecord.ts'
 import type { Store } from '../../server/store.ts'
 import { putOnDevice } from '../storedCases.ts'

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright'
-import { addFile } from '../../server/handlers/media/caseFiles.ts'
-import { sampleCaseId } from '../../server/samples/buildCase.ts'
+import { addFile } from '../../server/media/caseFiles.ts'
+import { sampleCaseId } from '../../server/sampleCases/buildCase.ts'
 import type { CaseRecord } from '../../server/samples/caseRecord.ts'
 import type { Store } from '../../server/store.ts'
 import { openDevice, signIn } from '../support.ts'

@@ -2,7 +2,7 @@ import { mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import sharp from 'sharp'
-import { sampleCaseId } from '../../server/samples/buildCase.ts'
+import { sampleCaseId } from '../../server/sampleCases/buildCase.ts'
 import { openDevice, signIn } from '../support.ts'
 import { note } from './figures.ts'
 

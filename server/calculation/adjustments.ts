@@ -5,7 +5,7 @@
  * to the paint time and takes off the discounts of its summary. So a share of the labour, the painting or the total is another amount there:
  * give a new one a row in `italy/calculation.ts`, too, and a case for both countries in `calculate.test.ts`.
  */
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import {
   discount,
   discounts,

@@ -1,6 +1,6 @@
 import { valueOf } from '../costRates/rates.ts'
-import type { Contract, Insurance } from '../offlineService/contract.ts'
-import { deductibleOf } from '../offlineService/deductible.ts'
+import type { Contract, Insurance } from '../contracts/contract.ts'
+import { deductibleOf } from '../contracts/deductible.ts'
 import { profileOf, usualVatOf } from '../samples/profiles.ts'
 import { adjustmentsOf } from './adjustments.ts'
 import { sumOf, weldedIn } from './adjustments/basis.ts'

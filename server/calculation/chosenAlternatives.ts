@@ -1,7 +1,7 @@
 import { endTyped, typedOver } from '../../www/zod/zaziduvarureriv/model/italianValuesFormula.ts'
 import { discountWith } from '../../www/zod/zaziduvarureriv/model/partDiscountFormula.ts'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { alternativesOf, type AlternativePart } from '../sampleCar/alternatives.ts'
 import type { PartWork } from '../sampleCar/partWork.ts'
 import { partOf } from './catalogue.ts'

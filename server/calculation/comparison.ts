@@ -2,7 +2,7 @@
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { ComparisonAnswer } from '../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetails/requests.ts'
 import { exact, withRates, type CostRates } from '../costRates/rates.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { sumOf } from './adjustments/basis.ts'
 import { reachedStep } from './adjustments/steps.ts'

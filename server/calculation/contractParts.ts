@@ -4,7 +4,7 @@
  */
 import { isDeepStrictEqual } from 'node:util'
 import type { SelectablePart } from '../../www/zod/zaziduvarureriv/model/records.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { asFitted, isVersionNumber, versionsOf } from '../sampleCar/fittedParts.ts'
 import type { PartWork } from '../sampleCar/partWork.ts'
 import { priceOn } from '../sampleCar/priceLists.ts'

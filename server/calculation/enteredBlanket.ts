@@ -1,5 +1,5 @@
 /** Flat amounts are mostly rounded from the calculation that stands beside them, and stay when that changes. */
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import type { BlanketAmounts } from './blanket.ts'
 import { calculate } from './calculate.ts'
 

@@ -5,7 +5,7 @@ import type { OlderResultData } from '../../www/zod/mervalo/calculationResult/ol
 import type { InitialData } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { withRates } from '../costRates/rates.ts'
 import { changeContract, type Contract } from '../offlineService/contracts.ts'
-import { createCases, createContracts } from '../samples/cases.ts'
+import { createCases, createContracts } from '../sampleCases/cases.ts'
 import {
   Chance,
   chooseAlternatives,

@@ -4,7 +4,7 @@ import { lightMetalSupplement } from '../../www/zod/zaziduvarureriv/presenter/po
 import { calculatePressWage } from '../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetails/wageFormula.ts'
 import { enteredOf } from '../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsDE/enteredFormula.ts'
 import { filled, withNote } from '../language.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { nameOf } from './catalogue.ts'
 import type { Amounts, CostLine } from './costs.ts'

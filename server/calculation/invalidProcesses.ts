@@ -1,10 +1,10 @@
 /** Prices and times that neither the catalogue has for this vehicle, nor anybody has entered: the total lacks them. */
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { valueOf } from '../costRates/rates.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { listedWorkOf, partOf } from './catalogue.ts'
 import type { CostLine, Costs } from './costs.ts'
-import { inputTypes } from './inputTypes.ts'
+import { inputTypes } from '../inputTypes.ts'
 import { listedFor } from './modelSeries.ts'
 import { entered } from './work.ts'
 

@@ -1,11 +1,11 @@
 /** What single positions take off the claim: damage that the part had before, its wear, and new for old. */
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { valueOf } from '../costRates/rates.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { isWelded, undiscountedIn } from './adjustments/basis.ts'
 import { needsTransfer, smallPartsShareIn } from './adjustments/goods.ts'
 import type { Adjustment, CostLine, Deduction, LineDeduction, SumName } from './costs.ts'
-import { inputTypes } from './inputTypes.ts'
+import { inputTypes } from '../inputTypes.ts'
 import { cents, percentOf, sum, sumOfHours } from './money.ts'
 import { takesPaint } from './paint.ts'
 import { preparationAlong } from './preparationShares.ts'

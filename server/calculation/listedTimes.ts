@@ -1,9 +1,9 @@
 /** A maker who counts in other units than hours knows no time between two of them. */
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { exact, valueOf } from '../costRates/rates.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { profileOf } from '../samples/profiles.ts'
-import { inputTypes } from './inputTypes.ts'
+import { inputTypes } from '../inputTypes.ts'
 
 type OfProfile = Pick<Contract, 'profile'>
 

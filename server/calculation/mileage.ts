@@ -1,5 +1,5 @@
-import type { VehicleDetails } from '../offlineService/contract.ts'
-import { kilometresPerMile } from '../offlineService/fromCase.ts'
+import type { VehicleDetails } from '../contracts/contract.ts'
+import { kilometresPerMile } from '../contracts/fromCase.ts'
 
 /** Of an odometer that counts miles, or that nobody can read after the accident, there are other entries. As in a case, 0 is none. */
 export const kilometresOf = ({

@@ -3,10 +3,10 @@
  * position or for the whole calculation.
  */
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import type { PartWork } from '../sampleCar/partWork.ts'
 import { partOf } from './catalogue.ts'
-import { inputTypes } from './inputTypes.ts'
+import { inputTypes } from '../inputTypes.ts'
 
 /** The other kinds of positions have no field to accept it. */
 const kinds: readonly number[] = [inputTypes.GRAPHICAL, inputTypes.AUTOMATIC]

@@ -1,5 +1,5 @@
 import type { Text } from '../language.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { isOwnWork } from './catalogue.ts'
 import type { Costs } from './costs.ts'
 import { isSplinterRemoval, missingAdhesive, missingSplinterRemoval } from './glass.ts'

@@ -1,4 +1,4 @@
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { isItalian, standardCostsOf, type Costs } from './calculate.ts'
 import { withAlternatives } from './chosenAlternatives.ts'
 import { glassCostsOf, isSettledAsGlass } from './glass.ts'

@@ -9,11 +9,11 @@ import {
   type CostRates,
   type Factor,
 } from '../costRates/rates.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { aquaPremium, aztDatasets, listPricesOf, materialShareOf, usualPointPrice } from '../samples/paintMethods.ts'
 import { paintMaterialFor } from '../sampleCar/partWork.ts'
 import type { Amounts, CostLine } from './costs.ts'
-import { inputTypes } from './inputTypes.ts'
+import { inputTypes } from '../inputTypes.ts'
 import { listedHours } from './listedTimes.ts'
 import { listedFor } from './modelSeries.ts'
 import { cents, percentOf } from './money.ts'

@@ -11,7 +11,7 @@ import {
 } from '../../www/zod/zaziduvarureriv/model/commonFieldData/paintScalesFormula.ts'
 import type { ModificationsRecord, RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { paintMethodOf, paintMethods } from '../costRates/rates.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { paintLevels } from '../sampleCar/records.ts'
 import { textIn, type Language } from '../language.ts'

@@ -1,12 +1,12 @@
 /** A painter agrees on a lump sum for certain parts. It stays when others are painted, but is named. */
 import { valueOf } from '../costRates/rates.ts'
 import { textIn, type Language } from '../language.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { carWork } from '../sampleCar/sampleCar.ts'
 import { calculate } from './calculate.ts'
 import { nameOf } from './catalogue.ts'
 import type { Costs } from './costs.ts'
-import { inputTypes } from './inputTypes.ts'
+import { inputTypes } from '../inputTypes.ts'
 import { materialModes, paintRatesOf } from './paint.ts'
 
 /** For the work, and for the material where it has one of its own. */

@@ -1,8 +1,8 @@
 /** Work that painting brings with it, once for all parts. It has lines of its own, so that everybody sees its time. */
 import { exact, lacquerFactorName, valueOf, withRates, type CostRates, type Factor } from '../costRates/rates.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import type { CostLine } from './costs.ts'
-import { inputTypes } from './inputTypes.ts'
+import { inputTypes } from '../inputTypes.ts'
 import { listedHours } from './listedTimes.ts'
 import { sumOfHours } from './money.ts'
 import { profileOf } from '../samples/profiles.ts'

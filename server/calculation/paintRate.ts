@@ -1,7 +1,7 @@
 /** Who has the paint material included in the paint rate needs another rate than before. Until it is entered, painting costs nothing. */
 import { lacquerFactorName, perHour, valueOf, type CostRates } from '../costRates/rates.ts'
 import { textIn, type Language } from '../language.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import type { Saying } from '../sayings.ts'
 import type { Costs } from './costs.ts'
 

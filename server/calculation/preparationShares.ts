@@ -1,6 +1,6 @@
 /** Preparation of the painting that takes a share of its time. */
 import { lacquerFactorName, valueOf, type CostRates, type Factor } from '../costRates/rates.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import type { CostLine } from './costs.ts'
 import { sum } from './money.ts'
 import { materialModes, paintRatesOf } from './paint.ts'

@@ -1,6 +1,6 @@
 import { exact } from '../costRates/rates.ts'
 import type { Language } from '../handler.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { calculate, type Costs } from './calculate.ts'
 import { paintRatesOf } from './paint.ts'

@@ -1,11 +1,11 @@
 /** Work that a new part brings with it: some counts unless the user takes it out, some only when the user takes it. */
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { workWithPaint } from '../../www/zod/zaziduvarureriv/controller/positionsController/automaticPaintFormula.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { valueOf } from '../costRates/rates.ts'
 import { paintLevels, repairCodes } from '../sampleCar/records.ts'
 import { carPartOf, listedWork, listedWorkOf, offeredWith, outsideWorkOf, partsHolding } from './catalogue.ts'
-import { inputTypes } from './inputTypes.ts'
+import { inputTypes } from '../inputTypes.ts'
 import { isPainting } from './paint.ts'
 import { onScaleOf } from './paintLevels.ts'
 import { entered } from './work.ts'

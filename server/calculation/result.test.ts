@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest'
 import type { ResultBlock, ResultRow } from '../../www/zod/calcResult/model/records.ts'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { hourly } from '../costRates/standardRates.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { previewOf } from './preview.ts'
 import { contractWith, door, newDoor } from './testing/testContract.ts'
 

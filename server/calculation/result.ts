@@ -1,7 +1,7 @@
 /** A calculation as the result renderer reads it: blocks of texts, in the user's language and the contract's notation. */
 import type { ResultMessages, ResultTree } from '../../www/zod/calcResult/model/records.ts'
 import type { Language } from '../language.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { isItalian, italianCalculationOf, standardCostsOf, type Costs } from './calculate.ts'
 import { glassCostsOf, isGlassAlone } from './glass.ts'
 import { invalidLinesOf, invalidProcessesOf } from './invalidProcesses.ts'

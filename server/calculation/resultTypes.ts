@@ -1,5 +1,5 @@
 /** The results that a contract can have beside each other, for whoever asks for one by name or number. */
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { calculate, isItalian, type Costs } from './calculate.ts'
 import { glassCostsOf } from './glass.ts'
 import { optimisedCostsOf } from './optimisation.ts'

@@ -2,7 +2,7 @@
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { trades } from '../sampleCar/parts.ts'
 import { listedWorkOf, partOf } from './catalogue.ts'
-import { inputTypes } from './inputTypes.ts'
+import { inputTypes } from '../inputTypes.ts'
 
 export interface PaidAs {
   workType: number

@@ -2,7 +2,7 @@
 import { typedOver } from '../../www/zod/zaziduvarureriv/model/italianValuesFormula.ts'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { textIn, type Language } from '../language.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { choiceFor } from '../sampleCar/fittedParts.ts'
 import { windscreenDvn } from '../sampleCar/windscreens.ts'
 import { fitListedParts } from './contractParts.ts'

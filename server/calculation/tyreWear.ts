@@ -1,6 +1,6 @@
 /** What is taken off a new tyre for the wear of the old one, when its tread proves to be another. It stays, but is named. */
 import { textIn, type Language } from '../language.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { nameOf } from './catalogue.ts'
 import { chargesNewPart, type Costs } from './costs.ts'
 

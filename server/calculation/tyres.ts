@@ -2,7 +2,7 @@ import { typedOver } from '../../www/zod/zaziduvarureriv/model/italianValuesForm
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { valueOf } from '../costRates/rates.ts'
 import { textIn, type Language, type Text } from '../language.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { fitsNewRim } from '../sampleCar/fittedParts.ts'
 import { chosenTyre, dimensionOf, tyreDvns } from '../sampleCar/tyres.ts'
 import { rimSizeFor } from '../vehicleCatalogue/tyres.ts'

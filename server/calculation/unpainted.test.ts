@@ -3,7 +3,7 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import { paintMethods, type CostRates } from '../costRates/rates.ts'
 import { drawn } from '../samples/repairs.ts'
 import { calculate } from './calculate.ts'
-import { inputTypes } from './inputTypes.ts'
+import { inputTypes } from '../inputTypes.ts'
 import { contractWith } from './testing/testContract.ts'
 import { unpaintedParts } from './unpainted.ts'
 

@@ -3,7 +3,7 @@ import { hasLevels } from '../../www/zod/zaziduvarureriv/model/commonFieldData/p
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { paintMethodOf } from '../costRates/rates.ts'
 import { textIn, type Language } from '../language.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { carPartOf, isOwnWork } from './catalogue.ts'
 import { chargesNewPart, type Costs } from './costs.ts'
 import { isPainting, paintRatesOf } from './paint.ts'

@@ -1,6 +1,6 @@
 /** Parts of which a car has only one, such as the alloy and the steel wheel of a side. One touch on the drawing offers both. */
 import { textIn, type Language } from '../language.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { isOfOtherRims } from '../sampleCar/fittedParts.ts'
 import { dvnsOf } from '../sampleCar/records.ts'
 import { carParts } from '../sampleCar/sampleCar.ts'

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { WrittenLanguage } from '../language.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { writePdf } from '../pdf/document.ts'
 import { readPdf } from '../pdf/testing/readPdf.ts'
 import { calculationContent, partListContent } from '../print/calculation.ts'

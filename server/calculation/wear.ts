@@ -1,6 +1,6 @@
 /** What a new part is worth more than the worn one that it replaces. Only contracts with a wear calculation have it. */
 import { valueOf } from '../costRates/rates.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { ageAtLoss } from './age.ts'
 import { carPartOf, listedWorkOf } from './catalogue.ts'
 import type { CostLine } from './costs.ts'

@@ -1,7 +1,7 @@
 /** An amount off is one for all defects of a condition report: each takes what those before it were too small for. */
 import { rowIds } from '../../www/zod/zaziduvarureriv/presenter/italiaSummary/summaryFormula.ts'
 import { sumOf, undiscountedIn, weldedIn, weldedRate } from '../calculation/adjustments/basis.ts'
-import { inputTypes } from '../calculation/inputTypes.ts'
+import { inputTypes } from '../inputTypes.ts'
 import { totalOfCorrection } from '../calculation/italy/rows.ts'
 import type { CostLine, Costs, SumName } from '../calculation/costs.ts'
 import { cents, sum } from '../calculation/money.ts'

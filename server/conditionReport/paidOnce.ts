@@ -11,7 +11,7 @@ import { takesPaint } from '../calculation/paint.ts'
 import { replacedParts } from '../calculation/relatedWork.ts'
 import { lacquerFactorName, valueOf, withRates } from '../costRates/rates.ts'
 import type { CostRates, Factor } from '../costRates/rates.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { discountsLeft } from './discountsLeft.ts'
 
 interface PaidOnce {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { CaseRecord } from '../samples/caseRecord.ts'
-import { createCases } from '../samples/cases.ts'
+import { createCases } from '../sampleCases/cases.ts'
 import type { BodyRecord } from '../vehicleCatalogue/bodies.ts'
 import { readyToValue } from '../valuation/testing/readyToValue.ts'
 import { valuate } from '../valuation/valuate.ts'

@@ -8,7 +8,7 @@ import {
   takenIn,
   valueAt,
 } from '../../www/app/calculation/bodyShopOptionsFormula.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { includes, isPaint, labourType, lumpSumType, materialChoices, methodPath, typePath } from './caseBindings.ts'
 import { ratesByMethodOf, shownValues, unitsPerHourIn, type CaseRates } from './caseRates.ts'

@@ -10,7 +10,7 @@ import { additionsOf } from '../../www/zod/global/paintRatesFormula.ts'
 import { sayIn } from '../language.ts'
 import { carMake } from '../sampleCar/vehicle.ts'
 import { aztDatasets, isPearl, listPricesOf, paintTypeOfVin, paintTypes } from '../samples/paintMethods.ts'
-import { lacquerInfoPath } from '../web/addresses.ts'
+import { lacquerInfoPath } from '../webAddresses.ts'
 import type { RateScope } from './additionalData.ts'
 import { lacquerFactorNames } from './rates.ts'
 

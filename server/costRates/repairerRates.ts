@@ -7,7 +7,7 @@ import {
   type Rates,
 } from '../../www/zod/mervalo/repDb/repDbFormula.ts'
 import { companyNamed, isSameCompany } from '../companyNames.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { breaksLimits, type CopiedSet } from './limits.ts'
 import {
   discountEntry,

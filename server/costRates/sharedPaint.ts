@@ -7,7 +7,7 @@ import {
 } from '../../www/zod/global/paintRatesFormula.ts'
 import { discountSwitches, wagesIn } from '../../www/zod/global/wageModesFormula.ts'
 import { partsWithoutLevel } from '../calculation/paintLevels.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { paintRatesInCase } from './caseBindings.ts'
 import { forbiddenChanges, takenBack, type CopiedSet } from './limits.ts'

@@ -1,7 +1,7 @@
 /** Wages and surcharges that somebody reads off the notice in a body shop are typed into the calculation. They are those of this shop only. */
 import { isDeepStrictEqual } from 'node:util'
 import { shopOptions, valueAt } from '../../www/app/calculation/bodyShopOptionsFormula.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { usualVatOf } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'

@@ -1,18 +1,20 @@
 import type { Content } from 'pdfmake'
 import { isBodyShop } from '../company.ts'
 import type { DocumentTemplate, PrintOrder } from '../handlers/distribution/templates.ts'
-import { calculationIn } from '../offlineService/toCase.ts'
+import { calculationIn } from '../contracts/toCase.ts'
 import { chapter, paragraph } from '../pdf/blocks.ts'
 import type { PdfSection } from '../pdf/document.ts'
 import { calculationContent } from '../print/calculation.ts'
 import { glassNote, separateGlassOf } from '../print/separateGlass.ts'
 import { isByHand, resultsIn, selectedContract } from '../results/amounts.ts'
-import { addressField, claimFacts, placeAndDate, vehicleName } from './caseFacts.ts'
+import { addressField, claimFacts, placeAndDate } from './caseFacts.ts'
+import { vehicleName } from '../vehicleCatalogue/vehicleName.ts'
 import { photoToPrint, reportPhotosOf } from './casePhotos.ts'
 import { damageOf, inspectionsOf, partiesOf, vehicleOf } from './findings.ts'
 import { claimNotice, outdatedNotice } from './outdatedNotice.ts'
 import { bidsOf, resultsOf, summaryOf } from './results.ts'
-import { joined, wordingOf } from './wording.ts'
+import { wordingOf } from './wording.ts'
+import { joined } from '../joined.ts'
 
 function calculationOf(order: PrintOrder): Content[] {
   const { world, record, job, language } = order

@@ -1,11 +1,13 @@
 /** What several documents say about a case. */
+import { vehicleName } from '../vehicleCatalogue/vehicleName.ts'
 import type { Content } from 'pdfmake'
 import { addressOfOffice } from '../company.ts'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
-import { partyIn } from '../offlineService/fromCase.ts'
+import { partyIn } from '../contracts/fromCase.ts'
 import { facts } from '../pdf/blocks.ts'
-import type { CaseRecord, Participant } from '../samples/caseRecord.ts'
-import { joined, textOf, wordingOf, type AboutCase } from './wording.ts'
+import type { Participant } from '../samples/caseRecord.ts'
+import { wordingOf, type AboutCase } from './wording.ts'
+import { joined, textOf } from '../joined.ts'
 
 /** A party that somebody has only begun to enter lacks most of its members. */
 export const addressOf = ({ name1, name2, name3, address }: Partial<Participant> = {}): string =>
@@ -13,9 +15,6 @@ export const addressOf = ({ name1, name2, name3, address }: Partial<Participant>
     [name1, name2, name3, joined([address?.street, address?.number]), joined([address?.postalcode, address?.city])],
     '\n',
   )
-
-export const vehicleName = ({ vehicle_data: vehicle }: CaseRecord): string =>
-  joined([vehicle.vehicle_manufacturer, vehicle.vehicle_model, vehicle.vehicle_submodel])
 
 const officeOf = ({ world, record }: AboutCase) => addressOfOffice(world.store, record.client_id, record.office_id)
 

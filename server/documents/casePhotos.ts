@@ -1,6 +1,6 @@
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
-import { filesIn } from '../handlers/media/caseFiles.ts'
-import { contentOf } from '../handlers/media/pictures.ts'
+import { filesIn } from '../media/caseFiles.ts'
+import { contentOf } from '../media/pictures.ts'
 import type { PdfPhoto } from '../pdf/photos.ts'
 import type { CaseRecord, FileRecord } from '../samples/caseRecord.ts'
 

@@ -29,7 +29,8 @@ import { claimFacts } from './caseFacts.ts'
 import { photoToPrint } from './casePhotos.ts'
 import { earlierDamageOf, inspectionsOf, vehicleOf } from './findings.ts'
 import { outdatedValuationNotice } from './outdatedNotice.ts'
-import { inOwnLanguage, joined, wordingOf, type AboutCase } from './wording.ts'
+import { inOwnLanguage, wordingOf, type AboutCase } from './wording.ts'
+import { joined } from '../joined.ts'
 
 interface Printing extends AboutCase {
   report: Report

@@ -1,7 +1,7 @@
 import type { Content } from 'pdfmake'
 import { passages, type Fact } from '../pdf/blocks.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
-import { joined } from './wording.ts'
+import { joined } from '../joined.ts'
 import type { WrittenLanguage } from '../language.ts'
 
 const titles = { en: ['Standard equipment', 'Extras'], de: ['Serienausstattung', 'Sonderausstattung'] }

@@ -5,9 +5,11 @@ import { facts, passages, type Fact } from '../pdf/blocks.ts'
 import { typeLabel } from '../samples/parties.ts'
 import { bodiesOf, wholeTitleOf } from '../valuation/bodies.ts'
 import type { AxleKind, AxleRecord } from '../vehicleCatalogue/axles.ts'
-import { addressOf, vehicleName } from './caseFacts.ts'
+import { addressOf } from './caseFacts.ts'
+import { vehicleName } from '../vehicleCatalogue/vehicleName.ts'
 import { equipmentOf } from './equipment.ts'
-import { joined, textOf, wordingOf, type AboutCase } from './wording.ts'
+import { wordingOf, type AboutCase } from './wording.ts'
+import { joined, textOf } from '../joined.ts'
 
 const factsIfAny = (list: Fact[]): Content[] => (list.some(([, value]) => value) ? [facts(list)] : [])
 

@@ -8,9 +8,9 @@ import { priceOfBlock } from '../../www/app/valuation/priceBlocksFormula.ts'
 import type { Costs } from '../calculation/costs.ts'
 import type { PrintOrder } from '../handlers/distribution/templates.ts'
 import { bidsIn, marketNames } from '../results/bids.ts'
-import { excessMembers } from '../offlineService/excess.ts'
-import { canHaveDeductible } from '../offlineService/deductible.ts'
-import { ownerDeductsTax } from '../offlineService/fromCase.ts'
+import { excessMembers } from '../contracts/excess.ts'
+import { canHaveDeductible } from '../contracts/deductible.ts'
+import { ownerDeductsTax } from '../contracts/fromCase.ts'
 import { passages, table } from '../pdf/blocks.ts'
 import {
   countingContract,
@@ -29,7 +29,8 @@ import { optionLists } from '../samples/settings.ts'
 import { leftOutOfReplacementValue, sourceOf, valuesLessRepairIn } from '../valuation/caseResults.ts'
 import { bidNotices, noticesOf, resultSayings } from './outdatedNotice.ts'
 import { deductedRepair } from './valuation.ts'
-import { joined, textOf, wordingOf, type AboutStored, type Wording } from './wording.ts'
+import { wordingOf, type AboutStored, type Wording } from './wording.ts'
+import { joined, textOf } from '../joined.ts'
 
 type Block = keyof CaseRecord['result']
 /** Without a kind it is money. */

@@ -4,7 +4,7 @@ import type { ResultBlock } from '../../www/app/results/resultsFormula.ts'
 import { sidesIn } from '../../www/app/results/taxationFormula.ts'
 import type { ValuationDocumentRecord, ValuationResults, ValueLine } from '../../www/app/valuation/types.ts'
 import type { DocumentTemplate } from '../handlers/distribution/templates.ts'
-import { partyIn } from '../offlineService/fromCase.ts'
+import { partyIn } from '../contracts/fromCase.ts'
 import { facts, heading, paragraph, passages, sums, table, type Fact } from '../pdf/blocks.ts'
 import type { PdfDocument } from '../pdf/document.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
@@ -26,7 +26,8 @@ import { offersFor } from '../valuation/view.ts'
 import { wordingIn, type Wording } from '../vehicleCatalogue/types.ts'
 import { earlierDamageOf, vehicleOf } from './findings.ts'
 import { deductionNotices } from './outdatedNotice.ts'
-import { inOwnLanguage, joined, textOf, wordingOf, type AboutCase } from './wording.ts'
+import { inOwnLanguage, wordingOf, type AboutCase } from './wording.ts'
+import { joined, textOf } from '../joined.ts'
 
 type Chapter = (about: AboutCase, results: ValuationResults) => Content[]
 

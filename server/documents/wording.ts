@@ -1,3 +1,4 @@
+import { joined, textOf } from '../joined.ts'
 import dayjs from 'dayjs'
 import { formatted, localeFor } from '../calculation/reportTables.ts'
 import { companyNameIn } from '../company.ts'
@@ -7,11 +8,6 @@ import { sayIn } from '../language.ts'
 import { isMoment, localDay } from '../localTime.ts'
 import type { ServerClient } from '../samples/users.ts'
 import { inLanguage } from '../vehicleCatalogue/wordings.ts'
-
-export const textOf = (value: unknown): string =>
-  typeof value === 'string' || typeof value === 'number' ? String(value).trim() : ''
-
-export const joined = (parts: unknown[], separator = ' '): string => parts.map(textOf).filter(Boolean).join(separator)
 
 export type AboutCase = Pick<PrintOrder, 'world' | 'record' | 'language'>
 

@@ -17,9 +17,9 @@ import {
   type Contract,
 } from '../offlineService/contracts.ts'
 import { takeVehicleWhenEmpty } from '../offlineService/followVehicle.ts'
-import { contractData, withFactsIn } from '../offlineService/fromCase.ts'
-import { calculationIn } from '../offlineService/toCase.ts'
-import { wearTermsOf } from '../offlineService/wearTerms.ts'
+import { contractData, withFactsIn } from '../contracts/fromCase.ts'
+import { calculationIn } from '../contracts/toCase.ts'
+import { wearTermsOf } from '../contracts/wearTerms.ts'
 import { pdfAnswer } from '../pdf/document.ts'
 import { documentOf, printProducts, productOfResult } from '../print/products.ts'
 import { separateGlassOf } from '../print/separateGlass.ts'

@@ -5,7 +5,7 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import { formerNameIn, offeredRatesIn } from '../costRates/formerShop.ts'
 import { fail, languageOf, Refusal, success, type Call, type Handlers } from '../handler.ts'
 import { changeContract } from '../offlineService/contracts.ts'
-import { existingContract, selectedCalculation } from '../offlineService/toCase.ts'
+import { existingContract, selectedCalculation } from '../contracts/toCase.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
 import { hasDrawings } from '../vehicleCatalogue/searchTree.ts'

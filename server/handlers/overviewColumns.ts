@@ -1,5 +1,5 @@
 import { languageOf, type Call } from '../handler.ts'
-import { partyIn } from '../offlineService/fromCase.ts'
+import { partyIn } from '../contracts/fromCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { caseStateOf } from '../samples/caseStates.ts'
 import { lockDataOf } from './cases/locks.ts'

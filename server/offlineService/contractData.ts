@@ -1,3 +1,4 @@
+import { hasDrawings } from '../contracts/otherModel.ts'
 import type { InitialData } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { changedFacts } from '../calculation/contractParts.ts'
 import { splinterRemoval } from '../calculation/glass.ts'
@@ -8,7 +9,7 @@ import { maintenancePlanPositions } from '../sampleCar/maintenancePlans.ts'
 import { carVersion, largeCarKey, sampleCar, type Language, type SampleCar } from '../sampleCar/sampleCar.ts'
 import { tyreDvns } from '../sampleCar/tyres.ts'
 import { countries } from '../samples/profiles.ts'
-import { tipsPath } from '../web/addresses.ts'
+import { tipsPath } from '../webAddresses.ts'
 import type { Contract } from './contracts.ts'
 import { positionsOf } from './positionNames.ts'
 import { withProfile } from './profileData.ts'
@@ -20,8 +21,6 @@ export const carIn = (language: Language, vehicleKey?: string): SampleCar => {
   const kind = vehicleKey === largeCarKey ? 'large' : 'standard'
   return (cars[`${kind} ${language}`] ??= sampleCar(language, kind))
 }
-
-export const hasDrawings = ({ vehicleKey }: Contract): boolean => vehicleKey !== ''
 
 /** Without those that were taken out since. */
 export const unaskedRepairsOf = ({ unaskedRepairs, positions }: Contract): string[] | undefined =>

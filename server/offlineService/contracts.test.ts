@@ -16,8 +16,8 @@ import { readyToValue } from '../valuation/testing/readyToValue.ts'
 import { valuate } from '../valuation/valuate.ts'
 import { initialData } from './contractData.ts'
 import { addContract, changeContract, chooseRateSet, findContract, listContracts, type Contract } from './contracts.ts'
-import { contractData, vehicleOf } from './fromCase.ts'
-import { calculationIn, caseOfContract } from './toCase.ts'
+import { contractData, vehicleOf } from '../contracts/fromCase.ts'
+import { calculationIn, caseOfContract } from '../contracts/toCase.ts'
 import { saveWork, type SentWork } from './work.ts'
 
 let store: Store

@@ -11,21 +11,20 @@ import { fullRatesOf, withoutEntries } from '../conditionReport/paidOnce.ts'
 import { withChangesIn, withFactsOf } from '../costRates/agreements.ts'
 import { allowedCaseRates } from '../costRates/caseLocks.ts'
 import { furtherByMethod, isAtOtherGarage } from '../costRates/furtherRates.ts'
-import { copyOfSet, setOf, withinLimits, type CopiedSet } from '../costRates/limits.ts'
+import { copyOfSet, setOf, withinLimits } from '../costRates/limits.ts'
 import { withLastingChanges } from '../costRates/lastingRates.ts'
-import { paintMethodOf, withRates, type CostRates } from '../costRates/rates.ts'
-import { defaultSetOf, listRateSets, ratesOfSetBehind } from '../costRates/rateSets.ts'
+import { paintMethodOf, withRates } from '../costRates/rates.ts'
+import { listRateSets, ratesOfSetBehind } from '../costRates/rateSets.ts'
 import { ratesFor } from '../costRates/sampleSets.ts'
 import { losesPaint } from '../costRates/sharedPaint.ts'
-import { withOwnMethod, withOwnVat } from '../customerSettings.ts'
+import { withOwnVat } from '../customerSettings.ts'
 import { Refusal } from '../handler.ts'
 import { withoutFormerRims } from '../sampleCar/fittedParts.ts'
 import { passAmountsToCase } from '../results/takeCalculation.ts'
-import type { CaseRecord } from '../samples/caseRecord.ts'
-import { profileFor, profiles, usualVatOf, type ProfileName } from '../samples/profiles.ts'
-import type { ServerClient } from '../samples/users.ts'
+import { profiles, usualVatOf } from '../samples/profiles.ts'
 import type { Collection, Store } from '../store.ts'
-import type { Contract } from './contract.ts'
+import type { Contract } from '../contracts/contract.ts'
+import { contractsOfCase, startOfContract } from '../contracts/startOfContract.ts'
 import { followAdjustments } from './followAdjustments.ts'
 import { followOffers } from './followOffers.ts'
 import { followOrders } from './followOrders.ts'
@@ -33,11 +32,17 @@ import { followRegistration } from './followRegistration.ts'
 import { followRoof } from './followRoof.ts'
 import { followRims } from './followTyres.ts'
 import { followWear } from './followWear.ts'
-import { sampleVehicle } from './fromCase.ts'
-import { followInputs } from './resultBasis.ts'
-import { calculationIn, caseOfContract, existingContract, passRatesToCase, selectedCalculation } from './toCase.ts'
+import { sampleVehicle } from '../contracts/fromCase.ts'
+import { followInputs } from '../contracts/resultBasis.ts'
+import {
+  calculationIn,
+  caseOfContract,
+  existingContract,
+  passRatesToCase,
+  selectedCalculation,
+} from '../contracts/toCase.ts'
 
-export type { Contract } from './contract.ts'
+export type { Contract } from '../contracts/contract.ts'
 
 const contractsOf = (store: Store): Collection<Contract> => store.collection<Contract>('contract')
 
@@ -71,38 +76,6 @@ export function newContract(id: string, known: Partial<Contract> = {}): Contract
 export const createContract = (store: Store, id: string, known?: Partial<Contract>): Contract =>
   contractsOf(store).set(id, newContract(id, known))
 
-/** That of the company's country. How many time units make an hour is the vehicle's matter, and so the same in all contracts of a case. */
-function usualProfile(store: Store, { clientId, caseId }: Pick<Contract, 'clientId'> & Partial<Contract>): ProfileName {
-  const usual = profileFor(store.collection<ServerClient>('client').get(clientId))
-  const hasOtherUnits = ({ profile }: Contract): boolean =>
-    profiles[profile].timeUnitsPerHour !== profiles[usual].timeUnitsPerHour
-  return (caseId && contractsOfCase(store, { id: caseId }).find(hasOtherUnits)?.profile) || usual
-}
-
-/**
- * A contract begins with the rate set that is named for it, or else with the default one of its company. As wages rise with the new year, but
- * those of one repair stay the same, it has the set as its `former` has copied it.
- */
-export function startOfContract(
-  store: Store,
-  known: Partial<Contract> & Pick<Contract, 'clientId'>,
-  former?: Contract,
-): Pick<Contract, 'profile'> & CopiedSet {
-  const profile = known.profile ?? usualProfile(store, known)
-  const { country } = profiles[profile]
-  const taxed = (rates: CostRates): CostRates => withOwnVat(store, known.clientId, country, rates)
-  const chosen = listRateSets(store, known.clientId).find(({ id }) => id === known.rateSetId)
-  const set = chosen?.country === country.iso ? chosen : defaultSetOf(store, known.clientId, country.iso)
-  if (!set)
-    return {
-      profile,
-      costRateFactors: taxed(withOwnMethod(store, known.clientId, country, ratesFor(profiles[profile]))),
-    }
-  const copy = copyOfSet(store, set, profiles[profile], former)
-  const costRateFactors = withRates(copy.costRateFactors, { GarageRulesFactor: { baseGarageRule: set.name } })
-  return { profile, ...copy, costRateFactors: taxed(costRateFactors) }
-}
-
 /** Makes a contract with a number that no other has. */
 export function addContract(
   store: Store,
@@ -122,12 +95,6 @@ export const listContracts = (store: Store, clientId: string): Contract[] =>
     .all()
     .filter((contract) => contract.clientId === clientId)
     .filter((contract) => contract.caseId === null || calculationIn(caseOfContract(store, contract), contract))
-
-/** Also those of a condition report, which are in no list of calculations. */
-export const contractsOfCase = (store: Store, { id }: Pick<CaseRecord, 'id'>): Contract[] =>
-  contractsOf(store)
-    .all()
-    .filter(({ caseId }) => caseId === id)
 
 /** For numbers that come from outside: another company's contract is not found by them. */
 export const contractOfCompany = (store: Store, clientId: string, id: unknown): Contract | undefined => {

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { Store } from '../store.ts'
-import { copyChoice } from '../web/conversations.ts'
+import { copyChoice } from '../calculation/chosenResult.ts'
 import { addContract, findContract, type Contract } from './contracts.ts'
 import { imageFileId, imagesIn, listImages, newImageId } from './images.ts'
 

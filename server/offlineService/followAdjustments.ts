@@ -1,7 +1,7 @@
 import { isDeepStrictEqual } from 'node:util'
 import { adjustmentKey, isOptional } from '../calculation/adjustments.ts'
 import { resultsOf } from '../calculation/resultTypes.ts'
-import type { Contract } from './contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 
 const withoutValue = (key: string): string => key.slice(0, key.lastIndexOf(' '))
 

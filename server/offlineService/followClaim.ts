@@ -2,12 +2,13 @@
 import { isDeepStrictEqual } from 'node:util'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
-import { changesBetween } from './changesBetween.ts'
-import type { Contract } from './contract.ts'
-import { changeContract, contractsOfCase, recalculateContract } from './contracts.ts'
-import { excessMembers, excessNamed } from './excess.ts'
-import { claimOf, opponentPlateOf, ownerDeductsTax, withPlate } from './fromCase.ts'
-import { contractOfClaim } from './toCase.ts'
+import { changesBetween } from '../contracts/changesBetween.ts'
+import type { Contract } from '../contracts/contract.ts'
+import { changeContract, recalculateContract } from './contracts.ts'
+import { contractsOfCase } from '../contracts/startOfContract.ts'
+import { excessMembers, excessNamed } from '../contracts/excess.ts'
+import { claimOf, opponentPlateOf, ownerDeductsTax, withPlate } from '../contracts/fromCase.ts'
+import { contractOfClaim } from '../contracts/toCase.ts'
 
 /** An excess stays until another one is known for the new kind of cover. */
 function takeCover({ insurance }: Contract, coverType: string | undefined, record: CaseRecord): void {

@@ -2,7 +2,7 @@ import { isItalian } from '../calculation/calculate.ts'
 import { partOf } from '../calculation/catalogue.ts'
 import { alternativesFor, takeDiscountOf, withAlternatives } from '../calculation/chosenAlternatives.ts'
 import { partFor, type PartInputs } from '../calculation/contractParts.ts'
-import type { Contract } from './contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 
 /** By position, the number of the alternative that counts in its place. */
 const countingAlternatives = (contract: Contract): (string | undefined)[] =>

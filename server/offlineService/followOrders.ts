@@ -5,7 +5,7 @@ import { partOf } from '../calculation/catalogue.ts'
 import { alternativesFor } from '../calculation/chosenAlternatives.ts'
 import { isListedNumber, partFor } from '../calculation/contractParts.ts'
 import { typedTyrePrice } from '../calculation/tyres.ts'
-import type { Contract, OrderedPart } from './contract.ts'
+import type { Contract, OrderedPart } from '../contracts/contract.ts'
 
 /** Of a position whose number has the origin "catalogue", the form shows none and stores the catalogue's. */
 export function fitOrdered(position: RepairPosition, { partNumber, price }: OrderedPart): void {

@@ -1,8 +1,8 @@
 /** When a vehicle was built of which nobody has named the month: its VIN tells, or else its first registration, wherever they are entered. */
 import { builtOn, vehicleOfVin } from '../vehicleCatalogue/candidates.ts'
 import { monthBuilt } from '../vehicleCatalogue/identify.ts'
-import { constructionTimeOf, unknownConstructionTime } from './constructionTime.ts'
-import type { Contract } from './contract.ts'
+import { constructionTimeOf, unknownConstructionTime } from '../contracts/constructionTime.ts'
+import type { Contract } from '../contracts/contract.ts'
 
 function likelyConstructionTimeOf({ vin, vehicleDetails: { buildYear, firstRegistration } }: Contract): number {
   const year = /^(19|20)\d\d$/.test(String(buildYear)) ? String(buildYear) : ''

@@ -1,6 +1,6 @@
 /** The sketch has one roof, so the equipment says which panel its damage is on. That may be told later, or corrected. */
 import { roofOf } from '../sampleCar/fittedParts.ts'
-import type { Contract } from './contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 
 export function followRoof(before: Contract, { equipment, positions, italiaOverwrites, comments }: Contract): void {
   const [old, now] = [roofOf(before.equipment), roofOf(equipment)]

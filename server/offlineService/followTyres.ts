@@ -3,10 +3,10 @@ import { isDeepStrictEqual } from 'node:util'
 import type { AxleTire } from '../../www/zod/zaziduvarureriv/model/tiresData.ts'
 import type { Store } from '../store.ts'
 import { chosenRimSize } from '../vehicleCatalogue/equipment.ts'
-import { changesBetween } from './changesBetween.ts'
-import type { Contract } from './contract.ts'
-import { tyresIn } from './fromCase.ts'
-import { caseOfContract } from './toCase.ts'
+import { changesBetween } from '../contracts/changesBetween.ts'
+import type { Contract } from '../contracts/contract.ts'
+import { tyresIn } from '../contracts/fromCase.ts'
+import { caseOfContract } from '../contracts/toCase.ts'
 
 type Tyres = Contract['tires']
 

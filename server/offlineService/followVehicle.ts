@@ -4,33 +4,14 @@ import { glassOfVin } from '../sampleCar/windscreens.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { chosenRimSize, type EquipmentRecord } from '../vehicleCatalogue/equipment.ts'
-import { changesBetween } from './changesBetween.ts'
-import type { Contract, ContractVehicle } from './contract.ts'
-import { hasDrawings } from './contractData.ts'
-import { changeContract, contractsOfCase } from './contracts.ts'
+import { changesBetween } from '../contracts/changesBetween.ts'
+import type { Contract, ContractVehicle } from '../contracts/contract.ts'
+import { isForAnotherModel, isIdentified, otherModelOf } from '../contracts/otherModel.ts'
+import { changeContract } from './contracts.ts'
+import { contractsOfCase } from '../contracts/startOfContract.ts'
 import { tyresAfter } from './followTyres.ts'
-import { vehicleOf } from './fromCase.ts'
-import { caseOfContract } from './toCase.ts'
-
-const isIdentified = ({ vehicle_data: data }: CaseRecord): boolean =>
-  Boolean(data.vehicle_locked || data.vehicle_locked_phantom || data.vehicle_locked_uvt)
-
-/** Parts that were marked on the drawings of one model are not those of another. */
-const isForAnotherModel = (contract: Contract, { eCode }: ContractVehicle): boolean =>
-  contract.eCode !== eCode && hasDrawings(contract) && contract.positions.length > 0
-
-const modelName = ({ vehicle }: ContractVehicle): string =>
-  [vehicle.manufacturer, vehicle.mainType].filter(Boolean).join(' ')
-
-/**
- * The name of the model that a calculation is for, where the case has another by now. Its amounts are not those of the case's vehicle.
- * Another reference vehicle is no other vehicle.
- */
-export function otherModelOf(record: CaseRecord, contract: Contract | undefined): string | undefined {
-  if (!contract || !isIdentified(record)) return undefined
-  const now = vehicleOf(record)
-  return isForAnotherModel(contract, now) && modelName(contract) !== modelName(now) ? modelName(contract) : undefined
-}
+import { vehicleOf } from '../contracts/fromCase.ts'
+import { caseOfContract } from '../contracts/toCase.ts'
 
 /** Only what has changed goes over: construction time, equipment and tyres can be set in the contract too. */
 function takeChanges(contract: Contract, old: ContractVehicle, now: ContractVehicle): void {

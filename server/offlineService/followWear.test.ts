@@ -1,10 +1,10 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { startServer, type RunningServer } from '../app.ts'
 import { calculate } from '../calculation/calculate.ts'
-import { inputTypes } from '../calculation/inputTypes.ts'
+import { inputTypes } from '../inputTypes.ts'
 import { contractWith } from '../calculation/testing/testContract.ts'
 import type { Factor } from '../costRates/rates.ts'
-import type { Contract } from './contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { changeContract, createContract } from './contracts.ts'
 
 let server: RunningServer

@@ -2,7 +2,7 @@
 import { ageAtLoss } from '../calculation/age.ts'
 import { kilometresOf } from '../calculation/mileage.ts'
 import { valueOf } from '../costRates/rates.ts'
-import type { Contract } from './contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 
 function ageOf({ vehicleDetails: { firstRegistration }, insurance, created }: Contract): number | undefined {
   if (!firstRegistration) return undefined

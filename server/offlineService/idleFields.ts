@@ -1,7 +1,7 @@
 /** The fields of a position that change no amount. Their forms say so, since a user expects more of them. */
 import type { IdleField } from '../../www/zod/zaziduvarureriv/model/configurationData.ts'
 import { isItalian } from '../calculation/calculate.ts'
-import type { Contract } from './contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 
 const always: IdleField[] = [
   // Nobody says what these add to the paint of CZ and Cesvimap.

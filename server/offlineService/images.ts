@@ -1,5 +1,5 @@
 /** The images of a contract: their files, the parts that they show, and their options. */
-import { contentOf, thumbnailOf } from '../handlers/media/pictures.ts'
+import { contentOf, thumbnailOf } from '../media/pictures.ts'
 import type { Store } from '../store.ts'
 
 export interface ContractImage {

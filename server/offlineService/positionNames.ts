@@ -1,11 +1,11 @@
 /** A position keeps the name that its part had in the language of whoever marked it. Others read it in theirs. */
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { carPartOf, nameOf } from '../calculation/catalogue.ts'
-import { inputTypes } from '../calculation/inputTypes.ts'
+import { inputTypes } from '../inputTypes.ts'
 import { languages, type Language } from '../handler.ts'
 import { description } from '../sampleCar/records.ts'
 import { textIn } from '../language.ts'
-import type { Contract } from './contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 
 type NameIn = (language: Language) => string
 

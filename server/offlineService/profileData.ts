@@ -14,7 +14,7 @@ import { italiaAddWork, italiaWorkbench } from '../sampleCar/italianTimes.ts'
 import { makerPaintLevels } from '../sampleCar/makerPaintLevels.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { idleFieldsOf } from './idleFields.ts'
-import type { Contract } from './contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { textIn } from '../language.ts'
 
 type VehicleData = InitialData['vehicleDependentData']

@@ -1,6 +1,6 @@
 /** What devices send of their copies of a contract. */
 import type { ModificationsRecord } from '../../www/zod/zaziduvarureriv/model/records.ts'
-import type { Contract } from './contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 
 /** How a device names an upload; one that does not is taken as it comes. */
 export interface Upload {

@@ -1,6 +1,6 @@
 /** The pictures that stand in a text itself, ready for paper. One that can't be read is left out. */
 import { FileAnswer } from '../handler.ts'
-import { pictureOf, thumbnailOf } from '../handlers/media/pictures.ts'
+import { pictureOf, thumbnailOf } from '../media/pictures.ts'
 import type { Picture } from './markup.ts'
 
 export async function toPrint(content: FileAnswer): Promise<Picture> {

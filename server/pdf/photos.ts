@@ -1,6 +1,6 @@
 import type { Content } from 'pdfmake'
 import sharp from 'sharp'
-import { asFarAsReadable } from '../handlers/media/pictures.ts'
+import { asFarAsReadable } from '../media/pictures.ts'
 import { heightOf } from './document.ts'
 import { contentWidth } from './look.ts'
 

@@ -1,10 +1,10 @@
 /** What was agreed on with the insurer. Papers name it beside the calculation, and nobody reckons with it. */
 import { formatted } from '../calculation/reportTables.ts'
 import type { Text } from '../language.ts'
-import type { Contract, Insurance } from '../offlineService/contract.ts'
+import type { Contract, Insurance } from '../contracts/contract.ts'
 import type { SumRow } from '../pdf/blocks.ts'
 import { profileOf } from '../samples/profiles.ts'
-import { priceCurrencyOf } from '../web/contractOpening/fields.ts'
+import { priceCurrencyOf } from '../contracts/priceCurrency.ts'
 import type { PrintJob } from './printProduct.ts'
 
 type Agreed = 'commitmentToPay' | 'flatRateNet' | 'flatRateGross' | 'replacementCarPerDay'

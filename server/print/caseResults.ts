@@ -1,7 +1,7 @@
 /** What the case of a calculation holds, for the papers of that. */
 import type { Content } from 'pdfmake'
 import { resultRows } from '../documents/results.ts'
-import { caseOfContract } from '../offlineService/toCase.ts'
+import { caseOfContract } from '../contracts/toCase.ts'
 import type { SumRow } from '../pdf/blocks.ts'
 import { countingContract, selectedContract } from '../results/amounts.ts'
 import type { PrintJob } from './printProduct.ts'

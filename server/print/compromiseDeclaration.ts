@@ -1,10 +1,10 @@
 /** What owner and insurer settle, for both to sign. */
 import type { Content } from 'pdfmake'
-import { figuresSince } from '../calculation/depreciationData.ts'
-import { judgementOf } from '../calculation/evaluation.ts'
+import { figuresSince } from '../results/depreciationData.ts'
+import { judgementOf } from '../results/evaluation.ts'
 import { writerFor } from '../calculation/result/writer.ts'
 import { sayIn } from '../language.ts'
-import { caseOfContract } from '../offlineService/toCase.ts'
+import { caseOfContract } from '../contracts/toCase.ts'
 import { paragraph, sums } from '../pdf/blocks.ts'
 import { repairOfThisDamage } from '../results/amounts.ts'
 import { noticesOfExcess, noticesOfRepair, otherCostIn, otherFlatPriceIn } from './notices.ts'

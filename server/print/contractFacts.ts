@@ -3,7 +3,7 @@ import { isInputTaxOpen } from '../../www/app/results/taxationFormula.ts'
 import { dayOf, useOf, writerFor } from '../calculation/result/writer.ts'
 import { contactOf } from '../company.ts'
 import { sayIn } from '../language.ts'
-import { caseOfContract, deductsTaxIn } from '../offlineService/toCase.ts'
+import { caseOfContract, deductsTaxIn } from '../contracts/toCase.ts'
 import { facts, type Fact } from '../pdf/blocks.ts'
 import type { PrintJob } from './printProduct.ts'
 

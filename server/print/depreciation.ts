@@ -1,6 +1,6 @@
 import type { Content } from 'pdfmake'
 import type { DepreciationMethod, SavedName } from '../../www/zod/global/depreciationFormula.ts'
-import { figuresSince } from '../calculation/depreciationData.ts'
+import { figuresSince } from '../results/depreciationData.ts'
 import { formatted, reportTexts } from '../calculation/reportTables.ts'
 import { sayIn } from '../language.ts'
 import { facts, heading, paragraph, sums, type Fact } from '../pdf/blocks.ts'

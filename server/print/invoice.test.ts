@@ -3,7 +3,7 @@ import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records
 import { startServer, type RunningServer } from '../app.ts'
 import { calculate } from '../calculation/calculate.ts'
 import { newDoor } from '../calculation/testing/testContract.ts'
-import type { Insurance } from '../offlineService/contract.ts'
+import type { Insurance } from '../contracts/contract.ts'
 import { addContract } from '../offlineService/contracts.ts'
 import { readPdf } from '../pdf/testing/readPdf.ts'
 import { Visitor } from '../web/testing/visitor.ts'

@@ -1,7 +1,7 @@
 import type { Content } from 'pdfmake'
 import type { Costs } from '../calculation/costs.ts'
 import type { ResultType, TypedResult } from '../calculation/resultTypes.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import type { Store } from '../store.ts'
 import type { WrittenLanguage } from '../language.ts'
 

@@ -5,7 +5,7 @@ import { resultsOf, type TypedResult } from '../calculation/resultTypes.ts'
 import { allowedCaseRates } from '../costRates/caseLocks.ts'
 import { withRates } from '../costRates/rates.ts'
 import { sayIn, type WrittenLanguage } from '../language.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { paragraph } from '../pdf/blocks.ts'
 import type { Calculation } from '../samples/caseRecord.ts'
 

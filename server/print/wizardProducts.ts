@@ -7,8 +7,8 @@ import { sayIn, type WrittenLanguage } from '../language.ts'
 import { heading, notice, paragraph, passages, type Fact } from '../pdf/blocks.ts'
 import { joinChecker, joinPdfs } from '../pdf/join.ts'
 import { photoPages } from '../pdf/photos.ts'
-import { wizardRunsIn } from '../web/wizard/runs.ts'
-import { wizardMessages } from '../web/wizard/texts.ts'
+import { wizardRunsIn } from './wizardRuns.ts'
+import { wizardMessages } from '../samples/wizardTexts.ts'
 import type { PrintJob, PrintProduct } from './printProduct.ts'
 
 const runOf = ({ store, contract }: PrintJob) => wizardRunsIn(store).get(contract.id)

@@ -11,16 +11,16 @@ import {
 import { numberIn, payeeDeductsTax, taxRateOf, wholeBlock } from '../../www/app/results/taxationFormula.ts'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { cents } from '../calculation/money.ts'
-import type { Contract } from '../offlineService/contract.ts'
-import { claimOf, ownerDeductsTax } from '../offlineService/fromCase.ts'
-import type { Insured } from '../offlineService/deductible.ts'
+import type { Contract } from '../contracts/contract.ts'
+import { claimOf, ownerDeductsTax } from '../contracts/fromCase.ts'
+import type { Insured } from '../contracts/deductible.ts'
 import {
   calculationIn,
   contractOfClaim,
   existingContract,
   selectedCalculation,
   selectedContract,
-} from '../offlineService/toCase.ts'
+} from '../contracts/toCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { profileFor } from '../samples/profiles.ts'
 import type { ServerClient } from '../samples/users.ts'

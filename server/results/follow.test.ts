@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { fillWithSamples } from '../samples.ts'
-import { sampleCaseId } from '../samples/buildCase.ts'
+import { sampleCaseId } from '../sampleCases/buildCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { Store } from '../store.ts'
 import { valuate } from '../valuation/valuate.ts'

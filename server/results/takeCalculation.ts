@@ -1,9 +1,9 @@
 /** How the amounts of a calculation reach the results of its case. */
 import { caseAmountsOf } from '../calculation/caseAmounts.ts'
 import type { Costs } from '../calculation/costs.ts'
-import type { Contract } from '../offlineService/contract.ts'
-import { nameExcess } from '../offlineService/excess.ts'
-import { changeCalculation, contractOfClaim, lacksAmounts, useCalculation } from '../offlineService/toCase.ts'
+import type { Contract } from '../contracts/contract.ts'
+import { nameExcess } from '../contracts/excess.ts'
+import { changeCalculation, contractOfClaim, lacksAmounts, useCalculation } from '../contracts/toCase.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { workOut } from './workedOut.ts'

@@ -1,5 +1,5 @@
 /** What other suppliers offer in place of the car's dear parts. Suppliers and prices are made up. */
-import { cents } from '../calculation/money.ts'
+import { cents } from '../../www/shared/taxFormula.ts'
 import type { PartWork } from './partWork.ts'
 import type { WrittenLanguage } from '../language.ts'
 

@@ -5,7 +5,7 @@ import type {
   PlanMaterial,
 } from '../../www/zod/zaziduvarureriv/model/maintenancePlan.ts'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
-import { inputTypes } from '../calculation/inputTypes.ts'
+import { inputTypes } from '../inputTypes.ts'
 import { inAllLanguages, sayIn, type Text } from '../language.ts'
 import type { Language } from './records.ts'
 

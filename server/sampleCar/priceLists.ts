@@ -1,6 +1,6 @@
 /** The sample car has a new price list with every quarter, one percent dearer than the one before. */
 import dayjs from 'dayjs'
-import { cents } from '../calculation/money.ts'
+import { cents } from '../../www/shared/taxFormula.ts'
 
 const rise = 1.01
 const quarterOf = (day: dayjs.Dayjs): number => day.year() * 4 + Math.floor(day.month() / 3)

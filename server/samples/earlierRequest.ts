@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { profileOf } from './profiles.ts'
 import { drawn, positionsFor } from './repairs.ts'
 

@@ -1,8 +1,9 @@
 /** What kinds of contracts there are. Each profile says where it differs from the German standard. */
 import type { InitialData } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { CostRates } from '../costRates/rates.ts'
-import { percent } from '../costRates/standardRates.ts'
 import { usualPointPrice } from './paintMethods.ts'
+
+const percent = (value: number | null) => ({ value, mode: 1 })
 
 export interface Country {
   /** As the part selection's data name it, such as "A" or "CH"; that of Germany is filled up with blanks. */

@@ -3,9 +3,9 @@ import { reportsIn, type Report } from '../conditionReport/report.ts'
 import type { RunningServer } from '../app.ts'
 import type { Call, Method, Operation } from '../handler.ts'
 import { handlers } from '../handlers.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { selectedContract } from '../results/amounts.ts'
-import { sampleCaseId } from '../samples/buildCase.ts'
+import { sampleCaseId } from '../sampleCases/buildCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 
 export const edits = (members: object) =>

@@ -1,7 +1,7 @@
 /** What the bodies of a van or lorry add to its value. The user's entries lie in `valuation` of each body and aggregate. */
 import { carriedBodies } from '../../www/app/vehicle/bodies/carriedBodiesFormula.ts'
 import { cents, sum } from '../calculation/money.ts'
-import { joined } from '../documents/wording.ts'
+import { joined } from '../joined.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { fittedAggregate, type BodyRecord, type Identified } from '../vehicleCatalogue/bodies.ts'
 import { completed, grossIn, type Fields } from './amounts.ts'

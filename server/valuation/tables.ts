@@ -28,9 +28,6 @@ export function equipmentShare(decreaseType: unknown, years: number): number {
   return decreaseType === 'DEGRESSIVE' ? 0.7 ** years : Math.max(0, 1 - years / 10)
 }
 
-/** In millimetres. */
-export const wornTread = 1.6
-
 /** New prices with tax, by the code of the body type and of the aggregate's model. */
 export const bodyPrices: Partial<Record<string, number>> = { 10: 9800, 12: 17_500, 19: 16_400, 20: 27_900, 21: 36_500 }
 export const aggregatePrices: Partial<Record<string, number>> = { 1: 9400, 2: 15_800, 3: 22_600, 4: 12_300 }

@@ -26,7 +26,8 @@ import {
 } from './entries.ts'
 import { valuedItems, worthOf } from './equipment.ts'
 import { marginByPercentage, type MarginQuestion } from './margin.ts'
-import { conditionShare, mileageShare, ownersShare, priceShares, rounded, shareAt, wornTread } from './tables.ts'
+import { conditionShare, mileageShare, ownersShare, priceShares, rounded, shareAt } from './tables.ts'
+import { wornTread } from '../vehicleCatalogue/tyres.ts'
 
 const entered = (record: CaseRecord, name: string): number | undefined =>
   grossIn(entriesOf(record), name, standardRate(record))

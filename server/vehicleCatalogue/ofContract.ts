@@ -1,4 +1,4 @@
-import type { ContractVehicle } from '../offlineService/contract.ts'
+import type { ContractVehicle } from '../contracts/contract.ts'
 import type { Language } from '../handler.ts'
 import { eCodeOf } from './searchTree.ts'
 import { wordingIn, type CatalogueVehicle } from './types.ts'

@@ -92,3 +92,6 @@ export function tyreTypeOf(id: unknown): { en: string; de: string } | undefined 
 
 export const findTyre = (language: Language, id: unknown): Tyre | undefined =>
   tyresIn(language).find((tyre) => tyre.id === String(id))
+
+/** In millimetres. */
+export const wornTread = 1.6

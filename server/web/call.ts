@@ -2,13 +2,13 @@
 import { Refusal, type Language, type World } from '../handler.ts'
 import { lockDataOf } from '../handlers/cases/locks.ts'
 import { changeContract, type Contract } from '../offlineService/contracts.ts'
-import { passVehicleToCase } from '../offlineService/passVehicle.ts'
-import { calculationIn, caseOfContract } from '../offlineService/toCase.ts'
+import { passVehicleToCase } from './passVehicle.ts'
+import { calculationIn, caseOfContract } from '../contracts/toCase.ts'
 import { profileOf } from '../samples/profiles.ts'
 import type { ServerUser } from '../samples/users.ts'
 import type { Store } from '../store.ts'
 import type { Conversation } from './conversations.ts'
-import { refusal } from './refusals.ts'
+import { refusal } from '../refusals.ts'
 import { filled, textIn } from '../language.ts'
 
 export interface WebCall {

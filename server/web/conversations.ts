@@ -2,15 +2,15 @@
  * A conversation says who works on which contract. Of the contract itself it holds only what its page was told, so it can never be out of
  * date.
  */
+import { choicesIn, lastChosen } from '../calculation/chosenResult.ts'
 import { randomUUID } from 'node:crypto'
 import type { ItaliaOverwrite, RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import type { PartInputs } from '../calculation/contractParts.ts'
-import { isGlassAlone, isSettledAsGlass } from '../calculation/glass.ts'
-import { optimisedCostsOf } from '../calculation/optimisation.ts'
+import { isGlassAlone } from '../calculation/glass.ts'
 import { calcTypeIds } from '../calculation/resultTypes.ts'
 import type { CostRates } from '../costRates/rates.ts'
 import type { Language } from '../handler.ts'
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import type { Store } from '../store.ts'
 
 /** Another site that shows the pages in a frame. It has no user and no cookie: the conversation's id is its key. */
@@ -100,9 +100,6 @@ export interface Conversation {
 
 export const conversationsIn = (store: Store) => store.collection<Conversation>('conversation')
 
-/** By user and contract: who prints or sends a calculation the next day means the result that he has chosen. */
-const choicesIn = (store: Store) => store.collection<Pick<Conversation, 'calcType'>>('chosenResult')
-
 function choiceKeyOf({ userId, outside, contractId }: Omit<Conversation, 'cid'>): string | undefined {
   const user = userId ?? outside?.userId
   return user && contractId && `${user} ${contractId}`
@@ -125,27 +122,6 @@ export function chooseResult(store: Store, conversation: Conversation, calcType:
   const key = choiceKeyOf(conversation)
   if (key) choicesIn(store).set(key, { calcType })
   if (conversation.contractId) choicesIn(store).set(conversation.contractId, { calcType })
-}
-
-/** A copied contract costs as much as the first. */
-export function copyChoice(store: Store, from: string, to: string): void {
-  const choice = choicesIn(store).get(from)
-  if (choice) choicesIn(store).set(to, choice)
-}
-
-/** Whoever has chosen last: the case has one result for all. Alternative parts that are gone are no choice. */
-function lastChosen(store: Store, contract: Contract): number | undefined {
-  const calcType = choicesIn(store).get(contract.id)?.calcType
-  return calcType === calcTypeIds.spo && !optimisedCostsOf(contract) ? undefined : calcType
-}
-
-export const goesByAlternatives = (store: Store, contract: Contract): boolean =>
-  lastChosen(store, contract) === calcTypeIds.spo
-
-/** Also without a choice, where nothing but glass is repaired and has rates of its own. */
-export function goesByGlass(store: Store, contract: Contract): boolean {
-  const chosen = lastChosen(store, contract)
-  return chosen === undefined ? isSettledAsGlass(contract) : chosen === calcTypeIds.glass
 }
 
 /** Unless a colleague has chosen another since. Whoever goes on later with a larger repair than its glass begins with the whole. */

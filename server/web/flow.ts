@@ -1,8 +1,8 @@
 /** Which pages a caller can get to, and where a step leads. */
-import { pageAddress } from './addresses.ts'
+import { pageAddress } from '../webAddresses.ts'
 import { belongsTo, checkAudience, contractOf, findOwnContract, type WebCall } from './call.ts'
 import { pages as allPages } from './pages.ts'
-import { refusal } from './refusals.ts'
+import { refusal } from '../refusals.ts'
 import type { WebPage } from './webPage.ts'
 
 export type NamedPage = WebPage & { name: string }

@@ -2,7 +2,7 @@
 import type { FastifyInstance } from 'fastify'
 import { calculate } from '../calculation/calculate.ts'
 import { carPartOf } from '../calculation/catalogue.ts'
-import { inputTypes } from '../calculation/inputTypes.ts'
+import { inputTypes } from '../inputTypes.ts'
 import { escape } from '../escape.ts'
 import { type Language, languageNamed } from '../handler.ts'
 import { page } from '../htmlPage.ts'
@@ -12,7 +12,7 @@ import type { Contract } from '../offlineService/contracts.ts'
 import { isRecord } from '../records.ts'
 import { nameOf } from '../sampleCar/records.ts'
 import { repairTips } from '../sampleCar/tips.ts'
-import { contentPath, portalPath, tipsPath } from './addresses.ts'
+import { contentPath, portalPath, tipsPath } from '../webAddresses.ts'
 import { textIn, writtenIn } from '../language.ts'
 
 /** This server under its other name, which a browser takes for another site. */

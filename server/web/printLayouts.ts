@@ -6,7 +6,7 @@ import { printProducts } from '../print/products.ts'
 import { isRecord } from '../records.ts'
 import { jsonIn, onlyFor, untouchedIn, type WebCall } from './call.ts'
 import { changeCompany, companyOf } from './company.ts'
-import { refusal } from './refusals.ts'
+import { refusal } from '../refusals.ts'
 
 /** The first is offered first. */
 export function layoutsOf(call: WebCall): PrintLayout[] {

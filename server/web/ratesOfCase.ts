@@ -4,7 +4,7 @@ import { allowedCaseRates } from '../costRates/caseLocks.ts'
 import type { CostRates } from '../costRates/rates.ts'
 import { ratesOfSetBehind } from '../costRates/rateSets.ts'
 import { changeContract, recalculateContract, type Contract } from '../offlineService/contracts.ts'
-import { calculationIn, caseOfContract } from '../offlineService/toCase.ts'
+import { calculationIn, caseOfContract } from '../contracts/toCase.ts'
 import { findOwnContract, readOnlyReason, type WebCall } from './call.ts'
 
 /** Those that were typed in the app, unless nobody may change the contract now. */

@@ -6,9 +6,9 @@ import { type World, languageNamed } from '../handler.ts'
 import { findUser } from '../handlers/session.ts'
 import { isPassword, type ServerClient } from '../samples/users.ts'
 import type { Store } from '../store.ts'
-import { serverBasePath } from './addresses.ts'
+import { serverBasePath } from '../webAddresses.ts'
 import { beginConversation } from './conversations.ts'
-import { refusal } from './refusals.ts'
+import { refusal } from '../refusals.ts'
 
 interface WebSession {
   token: string

@@ -3,7 +3,7 @@ import type { FastifyReply } from 'fastify'
 import type { SqlStatistics } from '../../www/zod/global/tools/records.ts'
 import type { RunStatement, Store } from '../store.ts'
 import { onlyFor, type WebCall } from './call.ts'
-import { changeSettings, settingsOf } from './userSettings.ts'
+import { changeSettings, settingsOf } from '../offlineService/userSettings.ts'
 
 /** Of the last request of each user, component and action. They are not worth storing. */
 const kept = new WeakMap<Store, Map<string, SqlStatistics>>()

@@ -1,5 +1,6 @@
 /** The part selection opens where the user left it, unless a link from the result leads to a tab or to a part. */
-import { carIn, hasDrawings } from '../offlineService/contractData.ts'
+import { carIn } from '../offlineService/contractData.ts'
+import { hasDrawings } from '../contracts/otherModel.ts'
 import type { Contract } from '../offlineService/contracts.ts'
 import { contractOf, type WebCall } from './call.ts'
 import { conversationsIn, type StartTarget } from './conversations.ts'

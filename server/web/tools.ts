@@ -5,8 +5,8 @@ import type { ToolsData } from '../../www/zod/global/tools/records.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { belongsTo, findOwnContract, type Component, type WebCall } from './call.ts'
 import { helpLevels, releaseNotes } from './help/texts.ts'
-import { refusal } from './refusals.ts'
-import { changeSettings, settingsOf } from './userSettings.ts'
+import { refusal } from '../refusals.ts'
+import { changeSettings, settingsOf } from '../offlineService/userSettings.ts'
 import { writtenIn } from '../language.ts'
 
 const statisticsEntries: MenuEntry[] = [

@@ -1,6 +1,6 @@
 /** What a rule of the rates sees, and the forms that its result can have. */
 import { discountModes, modeOf, valueOf, type CostRates } from '../../costRates/rates.ts'
-import type { Contract } from '../../offlineService/contract.ts'
+import type { Contract } from '../../contracts/contract.ts'
 import { partOf } from '../catalogue.ts'
 import type { Adjustment, CostLine, SumName } from '../costs.ts'
 import { cents, percentOf, sum } from '../money.ts'

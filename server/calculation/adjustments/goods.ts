@@ -5,7 +5,7 @@ import { vehicleTransport } from '../../sampleCar/furtherWork.ts'
 import { isBesideRepair } from '../accidentCosts.ts'
 import { isNamed } from '../catalogue.ts'
 import type { Adjustment, CostLine, SumName } from '../costs.ts'
-import { inputTypes } from '../inputTypes.ts'
+import { inputTypes } from '../../inputTypes.ts'
 import { cents, percentOf, sum } from '../money.ts'
 import { isByOutsideFirm } from '../work.ts'
 import {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { constructionTimeOf } from '../../offlineService/constructionTime.ts'
+import { constructionTimeOf } from '../../contracts/constructionTime.ts'
 import { calculate } from '../calculate.ts'
 import { contractWith, newDoor } from '../testing/testContract.ts'
 

@@ -1,8 +1,8 @@
 /** Discounts and surcharges that grow with the size of the repair or the age of the vehicle. */
 import type { ConfigType } from 'dayjs'
 import { valueOf } from '../../costRates/rates.ts'
-import { dayOfConstructionTime } from '../../offlineService/constructionTime.ts'
-import type { Contract } from '../../offlineService/contract.ts'
+import { dayOfConstructionTime } from '../../contracts/constructionTime.ts'
+import type { Contract } from '../../contracts/contract.ts'
 import { ageAtLoss } from '../age.ts'
 import type { CostLine, SumName } from '../costs.ts'
 import { sum, sumOfHours } from '../money.ts'

@@ -7,7 +7,7 @@ import {
   methodOf,
 } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsDE/methodFormula.ts'
 import { lacquerFactorName, valueOf } from '../../costRates/rates.ts'
-import type { Contract } from '../../offlineService/contract.ts'
+import type { Contract } from '../../contracts/contract.ts'
 import type { Amounts } from '../costs.ts'
 import { cents } from '../money.ts'
 import type { Text } from '../../language.ts'

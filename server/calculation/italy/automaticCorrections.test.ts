@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
 import { withRates, type Factor } from '../../costRates/rates.ts'
-import type { Contract } from '../../offlineService/contract.ts'
+import type { Contract } from '../../contracts/contract.ts'
 import { calculate } from '../calculate.ts'
 import { contractWith, door } from '../testing/testContract.ts'
 import { followWorkLogic } from './automaticCorrections.ts'

@@ -3,8 +3,8 @@
  * and one that is switched off loses them, so that the two never disagree.
  */
 import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
-import type { Contract } from '../../offlineService/contract.ts'
-import { inputTypes } from '../inputTypes.ts'
+import type { Contract } from '../../contracts/contract.ts'
+import { inputTypes } from '../../inputTypes.ts'
 import { workLogicDataOf } from './workLogic.ts'
 
 /** The value of `italiaWorkLogicPositionType` for a position that no user has chosen. */

@@ -4,7 +4,7 @@ import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/reco
 import { rowIds, summarise } from '../../../www/zod/zaziduvarureriv/presenter/italiaSummary/summaryFormula.ts'
 import type { CostRates } from '../../costRates/rates.ts'
 import { hourly, percent } from '../../costRates/standardRates.ts'
-import type { Contract } from '../../offlineService/contract.ts'
+import type { Contract } from '../../contracts/contract.ts'
 import { initialData } from '../../offlineService/contractData.ts'
 import { alternativesOf } from '../../sampleCar/alternatives.ts'
 import { italianFacts } from '../../sampleCar/italianTimes.ts'

@@ -13,7 +13,7 @@ import {
   type SummaryInput,
 } from '../../../www/zod/zaziduvarureriv/presenter/italiaSummary/summaryFormula.ts'
 import { valueOf, withRates } from '../../costRates/rates.ts'
-import type { Contract } from '../../offlineService/contract.ts'
+import type { Contract } from '../../contracts/contract.ts'
 import { adjustmentsOf } from '../adjustments.ts'
 import { stepOn } from '../adjustments/steps.ts'
 import type { Adjustment, CostLine, SumName } from '../costs.ts'

@@ -1,10 +1,10 @@
 /** What the rules of the Italian work logic can apply to, among the positions of a contract. */
 import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
 import type { Language } from '../../handler.ts'
-import type { Contract } from '../../offlineService/contract.ts'
+import type { Contract } from '../../contracts/contract.ts'
 import { italianCodeOf, italianTimesOf } from '../../sampleCar/italianTimes.ts'
 import { carPartOf, nameOf, partOf } from '../catalogue.ts'
-import { inputTypes } from '../inputTypes.ts'
+import { inputTypes } from '../../inputTypes.ts'
 import { cents } from '../money.ts'
 import { textIn, sayIn } from '../../language.ts'
 

@@ -4,7 +4,7 @@ import { exact } from '../../costRates/rates.ts'
 import type { Language } from '../../handler.ts'
 import { sayIn } from '../../language.ts'
 import { isMoment, localDay } from '../../localTime.ts'
-import type { Contract } from '../../offlineService/contract.ts'
+import type { Contract } from '../../contracts/contract.ts'
 import { profileOf } from '../../samples/profiles.ts'
 
 const headings = {

@@ -2,7 +2,7 @@
 import type { RepairPosition } from '../../../www/zod/zaziduvarureriv/model/records.ts'
 import type { CostRates, Factor } from '../../costRates/rates.ts'
 import { hourly, percent } from '../../costRates/standardRates.ts'
-import { hasDrawings } from '../../offlineService/contractData.ts'
+import { hasDrawings } from '../../contracts/otherModel.ts'
 import type { Contract } from '../../offlineService/contracts.ts'
 import { alternativesOf } from '../../sampleCar/alternatives.ts'
 import { dvnsOf, repairCodes } from '../../sampleCar/records.ts'

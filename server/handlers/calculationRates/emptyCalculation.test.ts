@@ -4,7 +4,7 @@ import { changeSetRates } from '../../costRates/keepingSets.ts'
 import { defaultSetOf } from '../../costRates/rateSets.ts'
 import { addContract } from '../../offlineService/contracts.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
-import { createCases } from '../../samples/cases.ts'
+import { createCases } from '../../sampleCases/cases.ts'
 import { replacing } from '../cases/edits.ts'
 
 const desks = desksAtServer()

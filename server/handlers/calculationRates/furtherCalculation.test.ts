@@ -13,11 +13,11 @@ import { discountModes, paintMethodOf, valueOf, withRates, type CostRates } from
 import { listRateSets, rateSetsIn } from '../../costRates/rateSets.ts'
 import { hourly, percent } from '../../costRates/standardRates.ts'
 import { addContract, changeContract, chooseRateSet, findContract } from '../../offlineService/contracts.ts'
-import type { Contract } from '../../offlineService/contract.ts'
-import { contractData } from '../../offlineService/fromCase.ts'
+import type { Contract } from '../../contracts/contract.ts'
+import { contractData } from '../../contracts/fromCase.ts'
 import { isRecord } from '../../records.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
-import { createCases } from '../../samples/cases.ts'
+import { createCases } from '../../sampleCases/cases.ts'
 import { replacing } from '../cases/edits.ts'
 
 const desks = desksAtServer()

@@ -2,7 +2,7 @@
 import { valueAt } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
 import { formerNameIn, isIdlePrice, isOwnPrice, offeredRatesIn } from '../../costRates/formerShop.ts'
 import { languageOf, type Call } from '../../handler.ts'
-import { existingContract, selectedCalculation } from '../../offlineService/toCase.ts'
+import { existingContract, selectedCalculation } from '../../contracts/toCase.ts'
 import { doubtsIn } from '../../results/doubts.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { bodyShopEdits } from './bodyShopRates.ts'

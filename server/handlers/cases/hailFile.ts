@@ -13,7 +13,7 @@ import { lightMetalSupplement } from '../../../www/zod/zaziduvarureriv/presenter
 import { methodKeys } from '../../../www/zod/zaziduvarureriv/presenter/positionDetails/hailPosDetailsDE/methodFormula.ts'
 import { HAIL_DAMAGE } from '../../calculation/hail/dentWork.ts'
 import { carPartOf, partOf } from '../../calculation/catalogue.ts'
-import type { Contract } from '../../offlineService/contract.ts'
+import type { Contract } from '../../contracts/contract.ts'
 import { bvatSizes, hailTablesOf } from '../../sampleCar/hailTables.ts'
 import { horizontalParts } from '../../sampleCar/vehicle.ts'
 import { profileOf } from '../../samples/profiles.ts'

@@ -16,7 +16,7 @@ import {
 import { languageIn } from '../../conditionReport/schemes.ts'
 import { followEdit } from '../../conditionReport/textAge.ts'
 import { positionView } from '../../conditionReport/view.ts'
-import { joined } from '../../documents/wording.ts'
+import { joined } from '../../joined.ts'
 import { languageOf, success, type Call, type Handlers } from '../../handler.ts'
 import {
   addContract,
@@ -25,9 +25,9 @@ import {
   recalculateContract,
   type Contract,
 } from '../../offlineService/contracts.ts'
-import { contractData } from '../../offlineService/fromCase.ts'
+import { contractData } from '../../contracts/fromCase.ts'
 import { takeVehicleWhenEmpty } from '../../offlineService/followVehicle.ts'
-import { selectedCalculation } from '../../offlineService/toCase.ts'
+import { selectedCalculation } from '../../contracts/toCase.ts'
 import { writePdf } from '../../pdf/document.ts'
 import { documentOf, printProducts } from '../../print/products.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'

@@ -1,6 +1,7 @@
 import type { Channel, ChannelFilter } from '../../../www/app/distribution/codes.ts'
 import type { JobRecord } from '../../../www/app/distribution/records.ts'
-import { inOwnLanguage, joined, wordingOf } from '../../documents/wording.ts'
+import { inOwnLanguage, wordingOf } from '../../documents/wording.ts'
+import { joined } from '../../joined.ts'
 import { escape } from '../../escape.ts'
 import { filled, sayIn } from '../../language.ts'
 import { addToOutbox } from '../../outbox.ts'

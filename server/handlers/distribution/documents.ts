@@ -6,8 +6,8 @@ import { fail, FileAnswer, languageOf, success, type Call, type Handlers } from 
 import type { CaseRecord, FileRecord } from '../../samples/caseRecord.ts'
 import { storedDay } from '../../localTime.ts'
 import { caseOf } from '../cases/access.ts'
-import { fileIn, filesIn } from '../media/caseFiles.ts'
-import { contentOf } from '../media/pictures.ts'
+import { fileIn, filesIn } from '../../media/caseFiles.ts'
+import { contentOf } from '../../media/pictures.ts'
 import {
   changeJob,
   dateOf,

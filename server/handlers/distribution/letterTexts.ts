@@ -1,5 +1,5 @@
 import { fail, languageOf, success, type Call, type Handlers } from '../../handler.ts'
-import { freeTextBlocksIn } from '../../samples/freeTextBlocks.ts'
+import { freeTextBlocksIn } from '../../sampleCases/freeTextBlocks.ts'
 import { fieldCategoriesIn } from '../../textBlocks/caseFields.ts'
 import { storeFreeText } from './documents.ts'
 import { documentIn, jobOf } from './jobs.ts'

@@ -17,7 +17,7 @@ import type { FileRecord } from '../../samples/caseRecord.ts'
 import { saidOnce, type Saying } from '../../sayings.ts'
 import { fieldsIn } from '../../textBlocks/fillCaseFields.ts'
 import { casesOf } from '../cases/access.ts'
-import { contentOf, thumbnailOf } from '../media/pictures.ts'
+import { contentOf, thumbnailOf } from '../../media/pictures.ts'
 import { isGenerated, participantIn, type Job } from './jobs.ts'
 import { freeTextOf, templateOf, type PrintOrder } from './templates.ts'
 

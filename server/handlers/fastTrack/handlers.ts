@@ -1,6 +1,6 @@
 import { FileAnswer, languageOf, Refusal, success, type Call, type Handlers } from '../../handler.ts'
 import { changeContract, type Contract } from '../../offlineService/contracts.ts'
-import { existingContract } from '../../offlineService/toCase.ts'
+import { existingContract } from '../../contracts/toCase.ts'
 import { repairToAskFor } from '../../sampleCar/fittedParts.ts'
 import { sketchedParts, sketchIdOf, sketchMarkup, sketchViews } from '../../sampleCar/sketch.ts'
 import { contractOf } from '../calculations.ts'

@@ -2,8 +2,9 @@ import { Refusal, type Call } from '../../handler.ts'
 import type { CaseRecord, FileRecord } from '../../samples/caseRecord.ts'
 import type { ServerUser } from '../../samples/users.ts'
 import { casesOf } from '../cases/access.ts'
-import { addFile, changeFiles, fileIn, storeFiles } from './caseFiles.ts'
-import { blurred, contentOf } from './pictures.ts'
+import { addFile, fileIn } from '../../media/caseFiles.ts'
+import { changeFiles, storeFiles } from './changeFiles.ts'
+import { blurred, contentOf } from '../../media/pictures.ts'
 
 const workingTime = 4000
 

@@ -5,8 +5,9 @@ import { FileAnswer, ok, Refusal, type Call, type Handlers } from '../../handler
 import type { CaseRecord, FileRecord } from '../../samples/caseRecord.ts'
 import { caseOf } from '../cases/access.ts'
 import { anonymise, goOnAnonymising } from './anonymising.ts'
-import { addFile, changeFiles, fileIn, filesIn, kindOf, orderFields, placeFile, unknownType } from './caseFiles.ts'
-import { contentOf, storedContent, thumbnailOf } from './pictures.ts'
+import { addFile, fileIn, filesIn, kindOf, orderFields, placeFile, unknownType } from '../../media/caseFiles.ts'
+import { changeFiles } from './changeFiles.ts'
+import { contentOf, storedContent, thumbnailOf } from '../../media/pictures.ts'
 
 const categories = ['PHOTO', 'VIDEO', 'AUDIO', 'MISC'] as const
 

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { isDeepStrictEqual } from 'node:util'
 import type { BidRecord } from '../../../www/app/salvage/records.ts'
-import { joined, textOf } from '../../documents/wording.ts'
+import { joined, textOf } from '../../joined.ts'
 import { languageOf, ok, unreadable, type Call, type Handlers, type Language } from '../../handler.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { caseOf } from '../cases/access.ts'

@@ -1,5 +1,5 @@
-import { vehicleName } from '../../documents/caseFacts.ts'
-import { joined } from '../../documents/wording.ts'
+import { vehicleName } from '../../vehicleCatalogue/vehicleName.ts'
+import { joined } from '../../joined.ts'
 import type { Language } from '../../handler.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { writtenIn } from '../../language.ts'

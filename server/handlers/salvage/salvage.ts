@@ -16,7 +16,7 @@ import { isPostcodeOf } from '../../../www/app/salvage/postcodeFormula.ts'
 import type { Option } from '../../../www/app/shell/types.ts'
 import { languageOf, Refusal, type Call, type Language } from '../../handler.ts'
 import { addressOfOffice } from '../../company.ts'
-import { partyIn } from '../../offlineService/fromCase.ts'
+import { partyIn } from '../../contracts/fromCase.ts'
 import {
   bidBehindValue,
   bidsIn,

@@ -7,7 +7,7 @@ import { startServer, type RunningServer } from '../../app.ts'
 import type { Call, Method, Operation } from '../../handler.ts'
 import { handlers } from '../../handlers.ts'
 import { doubtsAboutResults } from '../../results/doubts.ts'
-import { sampleCaseId } from '../../samples/buildCase.ts'
+import { sampleCaseId } from '../../sampleCases/buildCase.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { storedBids } from '../../results/bids.ts'
 

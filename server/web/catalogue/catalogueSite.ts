@@ -7,7 +7,7 @@ import type {
   DvnEntry,
 } from '../../../www/zod/zaziduvarureriv/older/model/vazeZavizi/records.ts'
 import { writtenIn, type Language } from '../../language.ts'
-import { serverBasePath } from '../addresses.ts'
+import { serverBasePath } from '../../webAddresses.ts'
 import { servicePackages } from './packages.ts'
 
 const base = `${serverBasePath}catalogue/`

@@ -17,7 +17,7 @@ import {
   type Contract,
 } from '../../offlineService/contracts.ts'
 import { operations } from '../../offlineService/operations.ts'
-import { sampleCaseId } from '../../samples/buildCase.ts'
+import { sampleCaseId } from '../../sampleCases/buildCase.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { Visitor } from '../testing/visitor.ts'
 

@@ -6,14 +6,14 @@ import {
   ratesVersionOf,
   saveFormRates,
   withFormRates,
-} from '../../costRates/contractRates.ts'
-import { lacquerDocumentLink } from '../../costRates/lacquerDocuments.ts'
+} from '../../offlineService/contractRates.ts'
+import { lacquerDocumentLink } from '../../documents/lacquerDocuments.ts'
 import { categoryPrice, materialPrices } from '../../costRates/lacquerLists.ts'
 import { inTimeSystem, isTimeSystem } from '../../costRates/timeUnits.ts'
 import { chooseRateSet, recalculateContract, type Contract } from '../../offlineService/contracts.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, jsonIn, writableContractOf, type Component, type WebCall } from '../call.ts'
-import { refusal } from '../refusals.ts'
+import { refusal } from '../../refusals.ts'
 import { repairerDatabase, repDbDataIn } from './repairerDatabase.ts'
 import { noteToldRates } from './zidAdRemoteHelper/saving.ts'
 

@@ -1,13 +1,13 @@
 /** The actions of the page on which a company's sets of cost rates are kept. */
 import type { SavedSet, SetContext } from '../../../www/zod/mervalo/administration/records.ts'
-import { ratesIn, ratesVersionOf } from '../../costRates/contractRates.ts'
+import { ratesIn, ratesVersionOf } from '../../offlineService/contractRates.ts'
 import { changesSet, deleteSet, newSet, saveSetRates, storeSet } from '../../costRates/keepingSets.ts'
 import { listRateSets, type RateSet } from '../../costRates/rateSets.ts'
 import { contextChoices, restrictionLists, setRateData, setRows } from '../../costRates/setRecords.ts'
 import { countries } from '../../samples/profiles.ts'
 import { jsonIn, onlyFor, type Component, type WebCall } from '../call.ts'
 import { arrangeChapters } from '../chapters.ts'
-import { refusal } from '../refusals.ts'
+import { refusal } from '../../refusals.ts'
 import { paintPrices } from './activityRelatedDataPage.ts'
 
 /** The ISO code of the country that a parameter names. */

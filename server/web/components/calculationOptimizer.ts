@@ -10,7 +10,7 @@ import type { Language } from '../../handler.ts'
 import { sayIn, textIn } from '../../language.ts'
 import { recalculateContract, type Contract } from '../../offlineService/contracts.ts'
 import { changeOpenContract, contractOf, jsonIn, writableContractOf, type Component } from '../call.ts'
-import { refusal } from '../refusals.ts'
+import { refusal } from '../../refusals.ts'
 
 /** The parts that are replaced, as they would count without any alternative. */
 function assessmentPositionsOf(stored: Contract, language: Language): AssessmentPosition[] {

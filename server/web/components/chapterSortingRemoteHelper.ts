@@ -1,7 +1,7 @@
 import type { Component, WebCall } from '../call.ts'
 import { setChapterOpen, setChapterOrder } from '../chapters.ts'
 import { Flow, type NamedPage } from '../flow.ts'
-import { refusal } from '../refusals.ts'
+import { refusal } from '../../refusals.ts'
 
 function pageOf(call: WebCall): NamedPage {
   const flow = new Flow(call)

@@ -1,6 +1,6 @@
 import { escape } from '../../escape.ts'
 import { changeOpenContract, contractOf, type Component, type WebCall } from '../call.ts'
-import { refusal } from '../refusals.ts'
+import { refusal } from '../../refusals.ts'
 
 function commentIn({ parameters, language }: WebCall, name: string): string {
   const text = parameters.get(name)

@@ -3,7 +3,7 @@ import { withCompanyData } from '../../offlineService/companyData.ts'
 import { initialData } from '../../offlineService/contractData.ts'
 import { storeManualPositions } from '../../offlineService/manualPositions.ts'
 import { contractOf, jsonIn, onlyFor, type Component, type WebCall } from '../call.ts'
-import { refusal } from '../refusals.ts'
+import { refusal } from '../../refusals.ts'
 
 /** What the part selection of the open contract starts with. */
 export const startDataOf = (call: WebCall) =>

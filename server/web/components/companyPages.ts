@@ -6,13 +6,13 @@ import {
   formsOfAddress,
   type CompanyRule,
 } from '../../../www/zod/mervalo/administration/companyFormula.ts'
-import { ratesIn } from '../../costRates/contractRates.ts'
+import { ratesIn } from '../../offlineService/contractRates.ts'
 import { changeSetRates } from '../../costRates/keepingSets.ts'
 import { listContracts } from '../../offlineService/contracts.ts'
 import { insurances } from '../../samples/companies.ts'
 import { jsonIn, onlyFor, untouchedIn, type Component, type WebCall } from '../call.ts'
 import { changeCompany, companyOf, homeSetOf } from '../company.ts'
-import { refusal } from '../refusals.ts'
+import { refusal } from '../../refusals.ts'
 
 export const adminPage: Component = onlyFor('assessor', {
   setSendToGDVState(call) {

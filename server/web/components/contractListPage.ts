@@ -4,9 +4,9 @@ import { askedContract, onlyFor, type WebCall } from '../call.ts'
 import { defaultNameOf } from '../contractOpening/fields.ts'
 import { beginConversation } from '../conversations.ts'
 import { Flow } from '../flow.ts'
-import { refusal } from '../refusals.ts'
+import { refusal } from '../../refusals.ts'
 import { presetSurcharge } from '../settings/parts.ts'
-import { changeSettings, settingsOf } from '../userSettings.ts'
+import { changeSettings, settingsOf } from '../../offlineService/userSettings.ts'
 
 const filters: ContractFilter[] = ['all', 'today', 'withCase', 'withoutCase', 'withoutPositions', 'readOnly']
 

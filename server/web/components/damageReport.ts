@@ -1,6 +1,6 @@
 import type { DamageReport, SavedReport } from '../../../www/zod/mervalo/damageReportPopup/record.ts'
 import { changeOpenContract, contractOf, jsonIn, writableContractOf, type Component, type WebCall } from '../call.ts'
-import { changedElsewhere, refusal } from '../refusals.ts'
+import { changedElsewhere, refusal } from '../../refusals.ts'
 
 const isText = (value: unknown): value is string => typeof value === 'string' && value.length <= 4000
 const isPoint = (value: unknown): value is string => typeof value === 'string' && /^chkBox_[1-5]_[1-5]$/.test(value)

@@ -1,9 +1,9 @@
 import { writtenIn } from '../../language.ts'
 import type { WizardData } from '../../../www/zod/mervalo/decisionWizard/records.ts'
 import { contractOf, writableContractOf, type Component } from '../call.ts'
-import { refusal } from '../refusals.ts'
-import { readRun, wizardRunsIn } from '../wizard/runs.ts'
-import { wizardMessages } from '../wizard/texts.ts'
+import { refusal } from '../../refusals.ts'
+import { readRun, wizardRunsIn } from '../../print/wizardRuns.ts'
+import { wizardMessages } from '../../samples/wizardTexts.ts'
 import { filesIn } from './imagesRemoteHelper/uploads.ts'
 
 export const decisionWizard: Component = {

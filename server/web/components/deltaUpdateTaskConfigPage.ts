@@ -6,7 +6,7 @@ import { isRecord } from '../../records.ts'
 import { carNames } from '../../sampleCar/vehicle.ts'
 import { jsonIn, onlyFor, untouchedIn, type Component, type WebCall } from '../call.ts'
 import { caughtUp, isRunning, newTask, pendingMonths, started, withSettings, type DeltaTask } from '../deltaTask.ts'
-import { refusal } from '../refusals.ts'
+import { refusal } from '../../refusals.ts'
 
 export const deltaComponent = 'vehicleRepair.deltaUpdateTaskConfigPage'
 

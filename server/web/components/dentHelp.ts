@@ -5,7 +5,7 @@ import { exact } from '../../costRates/rates.ts'
 import { dentRemovalTimes } from '../../offlineService/contractData.ts'
 import { contractOf, jsonIn, type Component } from '../call.ts'
 import { conversationsIn } from '../conversations.ts'
-import { refusal } from '../refusals.ts'
+import { refusal } from '../../refusals.ts'
 import { separatorsOf } from '../separators.ts'
 
 /** With a comma or a point; no dent is as large as a thousand. 0 for all else. */

@@ -2,7 +2,7 @@
 import type { DentMarks } from '../../../www/zod/zaziduvarureriv/older/visualInformation/records.ts'
 import { jsonIn, type Component, type WebCall } from '../call.ts'
 import { conversationsIn } from '../conversations.ts'
-import { refusal } from '../refusals.ts'
+import { refusal } from '../../refusals.ts'
 import { separatorsOf } from '../separators.ts'
 
 const arePoints = (list: unknown, least: number): boolean =>

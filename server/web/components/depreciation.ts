@@ -16,10 +16,10 @@ import {
   repairCostNames,
   valueEntries,
   vehicleValueOf,
-} from '../../calculation/depreciationData.ts'
+} from '../../results/depreciationData.ts'
 import { cents } from '../../calculation/money.ts'
-import type { Contract } from '../../offlineService/contract.ts'
-import { caseOfContract } from '../../offlineService/toCase.ts'
+import type { Contract } from '../../contracts/contract.ts'
+import { caseOfContract } from '../../contracts/toCase.ts'
 import { agreedCostIn, selectedContract } from '../../results/amounts.ts'
 import { forgetEntry, isEntered } from '../../results/entries.ts'
 import { repairOf } from '../../results/repairByHand.ts'
@@ -29,7 +29,7 @@ import { depreciationConstants } from '../../samples/depreciationConstants.ts'
 import type { Store } from '../../store.ts'
 import { conversationsIn } from '../conversations.ts'
 import { changeOpenContract, contractOf, type Action, type Component, type WebCall } from '../call.ts'
-import { refusal } from '../refusals.ts'
+import { refusal } from '../../refusals.ts'
 import { shownResultOf } from '../resultPage/shownResult.ts'
 
 /** The repair that the user has chosen to pass on. Its glass alone is none. */

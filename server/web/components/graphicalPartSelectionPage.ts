@@ -1,7 +1,7 @@
 import { filledComponents, fillQuantityEntries } from '../../sampleCar/fillings.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, jsonIn, type Component } from '../call.ts'
-import { refusal } from '../refusals.ts'
+import { refusal } from '../../refusals.ts'
 import { damageReportActions } from './damageReport.ts'
 import { dentHelpActions } from './dentHelp.ts'
 import { readItaliaPositionDetails } from './zidAdRemoteHelper/italy.ts'

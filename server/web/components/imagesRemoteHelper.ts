@@ -1,6 +1,6 @@
 /** What the image management asks: the images of the open contract by group, and their changes. */
 import { nameOf } from '../../calculation/catalogue.ts'
-import { inputTypes } from '../../calculation/inputTypes.ts'
+import { inputTypes } from '../../inputTypes.ts'
 import { sayIn, textIn } from '../../language.ts'
 import {
   assignImage,
@@ -17,7 +17,7 @@ import {
 import { carWork } from '../../sampleCar/sampleCar.ts'
 import { contractOf, jsonIn, readOnlyReason, writableContractOf, type Component, type WebCall } from '../call.ts'
 import { conversationsIn } from '../conversations.ts'
-import { refusal } from '../refusals.ts'
+import { refusal } from '../../refusals.ts'
 import { addImages, pictureIn } from './imagesRemoteHelper/uploads.ts'
 import { askedImage } from './zidAdRemoteHelper/images.ts'
 

@@ -1,7 +1,7 @@
 import { FileAnswer } from '../../handler.ts'
 import { outboxOf } from '../../outbox.ts'
 import { onlyFor } from '../call.ts'
-import { refusal } from '../refusals.ts'
+import { refusal } from '../../refusals.ts'
 
 export const outboxPage = onlyFor('user', {
   getAttachment({ store, conversation, parameters, language }) {

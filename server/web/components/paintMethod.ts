@@ -1,13 +1,13 @@
 /** The older page's choice of the paint method. It is the one of the contract's cost rates. */
 import type { PaintMethod } from '../../../www/zod/zaziduvarureriv/older/model/panelEvents.ts'
 import { methodsIn } from '../../costRates/additionalData.ts'
-import { saveFormRates } from '../../costRates/contractRates.ts'
+import { saveFormRates } from '../../offlineService/contractRates.ts'
 import { breaksLimits } from '../../costRates/limits.ts'
 import { lacquerFactorNames, withRates } from '../../costRates/rates.ts'
-import type { Contract } from '../../offlineService/contract.ts'
+import type { Contract } from '../../contracts/contract.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, writableContractOf, type Component } from '../call.ts'
-import { refusal } from '../refusals.ts'
+import { refusal } from '../../refusals.ts'
 import { textIn } from '../../language.ts'
 
 /** `key` is the number in `selectedLacquerMethod`. */

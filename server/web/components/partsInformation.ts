@@ -1,7 +1,7 @@
 /** The vehicles between which the user of the parts-information edition switches. */
 import { profileOf } from '../../samples/profiles.ts'
 import { changeOpenContract, contractOf, type Component, type WebCall } from '../call.ts'
-import { refusal } from '../refusals.ts'
+import { refusal } from '../../refusals.ts'
 
 const vehiclesOf = (call: WebCall) => profileOf(contractOf(call)).vehicles ?? []
 

@@ -1,7 +1,7 @@
 /** The print dialog of the contract and vehicle pages: what it offers, and the document of the user's choice. */
 import type { CalculationPrintData, PrintDialogData } from '../../../www/zod/mervalo/printDlgComponentMvl/records.ts'
 import { isItalian } from '../../calculation/calculate.ts'
-import { evaluatedResultOf } from '../../calculation/evaluation.ts'
+import { evaluatedResultOf } from '../../results/evaluation.ts'
 import { calcTypeIds } from '../../calculation/resultTypes.ts'
 import { entryOf } from '../../joinTables.ts'
 import { sayIn, textIn } from '../../language.ts'
@@ -13,7 +13,7 @@ import { documentOf, printProducts, productOfResult } from '../../print/products
 import { profileOf } from '../../samples/profiles.ts'
 import type { Component, WebCall } from '../call.ts'
 import { chosenLayout, layoutsOf } from '../printLayouts.ts'
-import { refusal } from '../refusals.ts'
+import { refusal } from '../../refusals.ts'
 import { filenameOf, jobOf } from './printService.ts'
 
 /** What the dialog knows as products of their own, and this server prints alike. */

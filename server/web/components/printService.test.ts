@@ -5,7 +5,7 @@ import { addContract, changeContract, recalculateContract, type Contract } from 
 import { followClaim } from '../../offlineService/followClaim.ts'
 import { readPdf } from '../../pdf/testing/readPdf.ts'
 import { selectedContract } from '../../results/amounts.ts'
-import { sampleCaseId } from '../../samples/buildCase.ts'
+import { sampleCaseId } from '../../sampleCases/buildCase.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { editCase } from '../../testing/editCase.ts'
 import { Visitor } from '../testing/visitor.ts'

@@ -9,7 +9,7 @@ import { documentOf, isPrintAct, productsOf } from '../../print/products.ts'
 import { withAttachedPdfs } from '../../print/wizardProducts.ts'
 import { contractOf, type Component, type WebCall } from '../call.ts'
 import { isPreset } from '../printLayouts.ts'
-import { refusal } from '../refusals.ts'
+import { refusal } from '../../refusals.ts'
 import { shownIn } from '../resultPage/shownResult.ts'
 import { type WrittenLanguage, sayIn, textIn, writtenIn } from '../../language.ts'
 

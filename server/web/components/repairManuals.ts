@@ -7,7 +7,7 @@ import { contractOf, type Component, type WebCall } from '../call.ts'
 import { conversationsIn } from '../conversations.ts'
 import { documentOfManual } from '../manuals/documents.ts'
 import { findManual, initialManual, manuals, sampleNote, synonyms, type Manual } from '../manuals/samples.ts'
-import { changeSettings, settingsOf } from '../userSettings.ts'
+import { changeSettings, settingsOf } from '../../offlineService/userSettings.ts'
 
 function found(call: WebCall): Manual[] {
   const { parameters } = call

@@ -3,10 +3,10 @@ import type { ColumnRow } from '../../../www/zod/global/templates/chapterCol.ts'
 import type { SettingsChapter, ZidAdChapterData } from '../../../www/zod/mervalo/settings/records.ts'
 import { isItalian } from '../../calculation/calculate.ts'
 import { belongsTo, checkAudience, findOwnContract, type Component, type WebCall } from '../call.ts'
-import { refusal } from '../refusals.ts'
+import { refusal } from '../../refusals.ts'
 import { customerChangesIn, storeCustomerChanges, toggleEditRight } from '../settings/customerChapters.ts'
 import { partsChangesIn } from '../settings/parts.ts'
-import { changeSettings, settingsOf, type UserSettings } from '../userSettings.ts'
+import { changeSettings, settingsOf, type UserSettings } from '../../offlineService/userSettings.ts'
 
 /** English, German. */
 const labels = {

@@ -1,12 +1,13 @@
 /** What the trial page of the drawings asks. */
 import type { TrialStart } from '../../../www/zod/zaziduvarureriv/trial/svgPanel/records.ts'
 import { entryOf } from '../../joinTables.ts'
-import { carIn, formats, hasDrawings } from '../../offlineService/contractData.ts'
+import { carIn, formats } from '../../offlineService/contractData.ts'
+import { hasDrawings } from '../../contracts/otherModel.ts'
 import { carGroups } from '../../sampleCar/sampleCar.ts'
 import { titledDrawing } from '../../sampleCar/titledDrawing.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, type Component, type WebCall } from '../call.ts'
-import { refusal } from '../refusals.ts'
+import { refusal } from '../../refusals.ts'
 import { sayIn } from '../../language.ts'
 
 const languageCodes = Object.fromEntries(

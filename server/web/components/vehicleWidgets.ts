@@ -1,33 +1,15 @@
 /** Tyres, rims and construction time of a contract's vehicle, for the widgets that choose them. */
 import type { FittedTires } from '../../../www/zod/mervalo/tiresWidget.ts'
-import type { Rim } from '../../../www/zod/standIn/records.ts'
 import { changedFacts } from '../../calculation/contractParts.ts'
 import type { Language } from '../../handler.ts'
 import { initialData } from '../../offlineService/contractData.ts'
 import { recalculateContract, type Contract } from '../../offlineService/contracts.ts'
 import { tyreSizes } from '../../sampleCar/tyres.ts'
-import { equipmentOf } from '../../vehicleCatalogue/equipment.ts'
 import { equippedVehicleOf } from '../../vehicleCatalogue/ofContract.ts'
-import { alvaComfort } from '../../vehicleCatalogue/vehicles.ts'
 import { changeOpenContract, contractOf, writableContractOf, type Component } from '../call.ts'
-import { refusal } from '../refusals.ts'
+import { equipmentIn, rimOf, rimsIn } from '../../vehicleCatalogue/rims.ts'
+import { refusal } from '../../refusals.ts'
 import { tireDataOf } from './zidAdRemoteHelper/addDialog.ts'
-import { textIn } from '../../language.ts'
-
-/** All drawn vehicles have the rims of the sample car. */
-const equipmentIn = (language: Language, vehicle = alvaComfort) =>
-  equipmentOf(vehicle, { caseId: '', language, byVin: false })
-
-/** What a vehicle has that has no other. */
-const standardRim = { id: 500, en: 'Steel wheels, 16 inch', de: 'Stahlräder 16 Zoll' }
-
-export const rimsIn = (language: Language): Rim[] => [
-  { id: standardRim.id, name: textIn(language, standardRim) },
-  ...(equipmentIn(language).optionalRim ?? []).map(({ zav_id, description }) => ({ id: zav_id, name: description })),
-]
-
-export const rimOf = ({ equipment }: Contract): number =>
-  rimsIn('en').findLast(({ id }) => equipment.includes(id))?.id ?? standardRim.id
 
 export const equipmentNames = (contract: Contract, language: Language): string[] =>
   Object.values(equipmentIn(language, equippedVehicleOf(contract)))

@@ -20,7 +20,7 @@ import { carParts } from '../../sampleCar/groups.ts'
 import { description, dvnsOf } from '../../sampleCar/records.ts'
 import { contractOf, readOnlyReason, writableContractOf, type Component, type WebCall } from '../call.ts'
 import { conversationsIn } from '../conversations.ts'
-import { refusal } from '../refusals.ts'
+import { refusal } from '../../refusals.ts'
 import { asJpeg, formIn, picturesIn, storeImage, type Picture } from './imagesRemoteHelper/uploads.ts'
 import { textIn } from '../../language.ts'
 

@@ -1,7 +1,7 @@
 /** Finds addresses for the panels of the contract page, in the address book that the app keeps. */
 import type { AddressRow } from '../../../www/zod/mervalo/contractOpening/records.ts'
-import type { ContractParty } from '../../offlineService/contract.ts'
-import { partyOf } from '../../offlineService/fromCase.ts'
+import type { ContractParty } from '../../contracts/contract.ts'
+import { partyOf } from '../../contracts/fromCase.ts'
 import { addressesOf } from '../../samples/addressBook.ts'
 import type { Participant } from '../../samples/caseRecord.ts'
 import { insurances } from '../../samples/companies.ts'

@@ -12,10 +12,10 @@ import {
   recalculateContract,
   type Contract,
 } from '../../offlineService/contracts.ts'
-import { contractData, ownerDeductsTax } from '../../offlineService/fromCase.ts'
-import { addressLinesOf } from '../../offlineService/partyAddress.ts'
+import { contractData, ownerDeductsTax } from '../../contracts/fromCase.ts'
+import { addressLinesOf } from '../../contracts/partyAddress.ts'
 import { agreedCurrencyOf } from '../../print/agreedAmounts.ts'
-import { sampleCaseId } from '../../samples/buildCase.ts'
+import { sampleCaseId } from '../../sampleCases/buildCase.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { Visitor } from '../testing/visitor.ts'
 import { pageComponentDef as componentName } from './pageData.ts'

@@ -1,6 +1,6 @@
 /** Spain asks for a flat amount or a percentage, all other countries for one amount. */
-import type { Contract } from '../../offlineService/contract.ts'
-import { canHaveDeductible, deductibleOf } from '../../offlineService/deductible.ts'
+import type { Contract } from '../../contracts/contract.ts'
+import { canHaveDeductible, deductibleOf } from '../../contracts/deductible.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { amount, type Form, type Separators } from './kinds.ts'
 

@@ -1,7 +1,7 @@
 /** Where the fields of the contract page are stored, but for the addresses and the deductible. */
-import { entryOf } from '../../joinTables.ts'
-import type { Contract, Insurance, OrderDetails, VehicleDetails } from '../../offlineService/contract.ts'
-import { canHaveDeductible } from '../../offlineService/deductible.ts'
+import { currencies, priceCurrencyOf } from '../../contracts/priceCurrency.ts'
+import type { Contract, Insurance, OrderDetails, VehicleDetails } from '../../contracts/contract.ts'
+import { canHaveDeductible } from '../../contracts/deductible.ts'
 import { followVin } from '../../sampleCar/windscreens.ts'
 import { damageTypes, economicRegions } from '../../samples/dataCountries.ts'
 import { profileOf } from '../../samples/profiles.ts'
@@ -45,14 +45,6 @@ export function isInsuredEvent({ insurance: claim, order: details, parties }: Co
 }
 
 const values = (list: (readonly [string, ...string[]])[]): string[] => list.map(([value]) => value)
-const currencies: Record<string, string[]> = { RO: ['RON', 'EUR'], CH: ['CHF', 'EUR'] }
-
-/** The first that the country offers, until another of them is chosen. */
-export function priceCurrencyOf(contract: Contract, iso: string): string {
-  const offered = entryOf(currencies, iso) ?? []
-  return offered.find((code) => code === contract.order?.priceCurrency) ?? offered[0] ?? ''
-}
-
 /** What is agreed on with an insurer. Nobody agrees on nothing, so 0 takes the amount back. */
 const agreedAmount: Kind<number> = { ...amount(), parse: (...typed) => amount().parse(...typed) || undefined }
 

@@ -8,25 +8,20 @@ import { followRelativeValue } from '../../conditionReport/relativeValue.ts'
 import { setOf } from '../../costRates/limits.ts'
 import { Refusal, type Language } from '../../handler.ts'
 import { sayIn, filled } from '../../language.ts'
-import {
-  changeContract,
-  contractsOfCase,
-  recalculateContract,
-  startOfContract,
-  type Contract,
-} from '../../offlineService/contracts.ts'
-import { nameExcess } from '../../offlineService/excess.ts'
+import { changeContract, recalculateContract, type Contract } from '../../offlineService/contracts.ts'
+import { contractsOfCase, startOfContract } from '../../contracts/startOfContract.ts'
+import { nameExcess } from '../../contracts/excess.ts'
 import { followClaim } from '../../offlineService/followClaim.ts'
-import { answerForCover, answerForOwner, dayOf } from '../../offlineService/fromCase.ts'
-import { calculationIn, caseOfContract, contractOfClaim } from '../../offlineService/toCase.ts'
-import { wearTermsOf } from '../../offlineService/wearTerms.ts'
+import { answerForCover, answerForOwner, dayOf } from '../../contracts/fromCase.ts'
+import { calculationIn, caseOfContract, contractOfClaim } from '../../contracts/toCase.ts'
+import { wearTermsOf } from '../../contracts/wearTerms.ts'
 import { agreedOf } from '../../results/amounts.ts'
 import { followTaxation } from '../../results/follow.ts'
 import { workOut } from '../../results/workedOut.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { countries, profileFor, profileOf } from '../../samples/profiles.ts'
 import { changeOpenContract, contractOf, type WebCall } from '../call.ts'
-import { changedElsewhere } from '../refusals.ts'
+import { changedElsewhere } from '../../refusals.ts'
 import { furtherRoles, panelOf, prefixes, writePanel } from './addresses.ts'
 import { deductibleFormOf, writeDeductible } from './deductible.ts'
 import { fields, isInsuredEvent } from './fields.ts'

@@ -2,7 +2,7 @@
 import type { FormMessages, FormRules } from '../../../www/zod/global/validation.ts'
 import type { Language } from '../../handler.ts'
 import { colonIn, sayIn, textIn } from '../../language.ts'
-import { roleNames } from '../../offlineService/roleNames.ts'
+import { roleNames } from '../../contracts/roleNames.ts'
 import { prefixes, roles } from './addresses.ts'
 import { mostAmount } from './kinds.ts'
 

@@ -4,7 +4,7 @@ import type { HelpHit } from '../../../www/zod/global/tools/records.ts'
 import { escape } from '../../escape.ts'
 import { page } from '../../htmlPage.ts'
 import { entryOf } from '../../joinTables.ts'
-import { serverBasePath } from '../addresses.ts'
+import { serverBasePath } from '../../webAddresses.ts'
 import { helpLevels, helpTopics } from './texts.ts'
 import type { WrittenLanguage } from '../../language.ts'
 

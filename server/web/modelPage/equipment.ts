@@ -2,15 +2,15 @@
 import type { EquipmentGroup, EquipmentItem } from '../../../www/zod/standIn/records.ts'
 import type { Language } from '../../handler.ts'
 import { sayIn, textIn } from '../../language.ts'
-import { hasDrawings } from '../../offlineService/contractData.ts'
+import { hasDrawings } from '../../contracts/otherModel.ts'
 import { recalculateContract, type Contract } from '../../offlineService/contracts.ts'
 import { passEquipmentToCase } from '../../offlineService/followVehicle.ts'
 import { windscreens } from '../../sampleCar/windscreens.ts'
 import { equipmentOf, type EquipmentRecord } from '../../vehicleCatalogue/equipment.ts'
 import { catalogueVehicleOf } from '../../vehicleCatalogue/ofContract.ts'
 import { changeOpenContract, contractOf, type WebCall } from '../call.ts'
-import { rimOf, rimsIn } from '../components/vehicleWidgets.ts'
-import { refusal } from '../refusals.ts'
+import { rimOf, rimsIn } from '../../vehicleCatalogue/rims.ts'
+import { refusal } from '../../refusals.ts'
 import { changedFieldsIn } from './changedFields.ts'
 
 /** It has no number of its own. */

@@ -7,7 +7,7 @@ import { calculate } from '../../calculation/calculate.ts'
 import { escape } from '../../escape.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { changeOpenContract, contractOf, type Action, type WebCall } from '../call.ts'
-import { refusal } from '../refusals.ts'
+import { refusal } from '../../refusals.ts'
 import type { ResultView } from './view.ts'
 
 export const blanketRecordOf = ({ contract, costs, say }: ResultView): ChapterRecords['blanketCalculation'] => ({

@@ -8,7 +8,7 @@ import { contractWith, door, newDoor } from '../../calculation/testing/testContr
 import { withRates, type CostRates } from '../../costRates/rates.ts'
 import { hourly, percent } from '../../costRates/standardRates.ts'
 import { addContract, changeContract, findContract, type Contract } from '../../offlineService/contracts.ts'
-import { contractsWithoutCase } from '../../samples/contracts.ts'
+import { contractsWithoutCase } from '../../sampleCases/contracts.ts'
 import { drawn, olderHailPositions, positionsFor } from '../../samples/repairs.ts'
 import { centsListed, centsOf, openOlderResult, sumOfRows } from '../testing/olderResult.ts'
 

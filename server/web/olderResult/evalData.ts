@@ -2,11 +2,11 @@
 import dayjs from 'dayjs'
 import customParseFormat from 'dayjs/plugin/customParseFormat.js'
 import type { EvalStart } from '../../../www/zod/mervalo/editEvalRelevantData/records.ts'
-import { containersOf } from '../../calculation/evaluation.ts'
+import { containersOf } from '../../results/evaluation.ts'
 import { sayIn, textIn } from '../../language.ts'
 import { changeOpenContract, contractOf, untouchedIn, type Action, type WebCall } from '../call.ts'
 import { Flow } from '../flow.ts'
-import { refusal } from '../refusals.ts'
+import { refusal } from '../../refusals.ts'
 
 dayjs.extend(customParseFormat)
 

@@ -4,7 +4,7 @@ import type {
   LacquerRow,
 } from '../../../www/zod/mervalo/calculationResult/older/chapters/lacquering/records.ts'
 import type { CostLine } from '../../calculation/costs.ts'
-import { inputTypes } from '../../calculation/inputTypes.ts'
+import { inputTypes } from '../../inputTypes.ts'
 import { materialModes, paintRatesOf } from '../../calculation/paint.ts'
 import { discountNote, isPaintWork, lacquerRow } from '../../calculation/result/positions.ts'
 import { lacquerFactorName, valueOf } from '../../costRates/rates.ts'

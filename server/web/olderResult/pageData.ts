@@ -1,6 +1,6 @@
 /** The data of the older result page: a record for each chapter that has something to show. */
 import type { ChapterRecords, OlderResultData } from '../../../www/zod/mervalo/calculationResult/older/records.ts'
-import { depreciationDataOf } from '../../calculation/depreciationData.ts'
+import { depreciationDataOf } from '../../results/depreciationData.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import type { WebCall } from '../call.ts'
 import { arrangeChapters } from '../chapters.ts'

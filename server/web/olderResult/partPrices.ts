@@ -8,7 +8,7 @@ import { partLinesOf } from '../../calculation/result/positions.ts'
 import { sayIn } from '../../language.ts'
 import { changeOpenContract, contractOf, writableContractOf, type Component, type WebCall } from '../call.ts'
 import { compact, offersAt, offersLike } from '../components/alternativePartRemoteHelper.ts'
-import { refusal } from '../refusals.ts'
+import { refusal } from '../../refusals.ts'
 import { setPart } from '../resultPage/selections.ts'
 import { shownResultOf } from '../resultPage/shownResult.ts'
 

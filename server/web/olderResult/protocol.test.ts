@@ -6,7 +6,7 @@ import { contractWith, door, newDoor } from '../../calculation/testing/testContr
 import type { CostRates } from '../../costRates/rates.ts'
 import { percent } from '../../costRates/standardRates.ts'
 import { addContract, recalculateContract, type Contract } from '../../offlineService/contracts.ts'
-import { contractsWithoutCase } from '../../samples/contracts.ts'
+import { contractsWithoutCase } from '../../sampleCases/contracts.ts'
 import { drawn } from '../../samples/repairs.ts'
 import { Visitor } from '../testing/visitor.ts'
 

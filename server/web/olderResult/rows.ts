@@ -3,7 +3,7 @@ import type { PositionRow } from '../../../www/zod/mervalo/calculationResult/old
 import { calculate } from '../../calculation/calculate.ts'
 import { listedWorkOf } from '../../calculation/catalogue.ts'
 import type { CostLine } from '../../calculation/costs.ts'
-import { inputTypes } from '../../calculation/inputTypes.ts'
+import { inputTypes } from '../../inputTypes.ts'
 import { rowOf } from '../../calculation/result/rows.ts'
 import { writerFor, type Writer } from '../../calculation/result/writer.ts'
 import type { Contract } from '../../offlineService/contracts.ts'

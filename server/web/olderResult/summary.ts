@@ -5,7 +5,7 @@ import type {
 } from '../../../www/zod/mervalo/calculationResult/older/chapters/summary/records.ts'
 import { isOptional } from '../../calculation/adjustments.ts'
 import type { Adjustment, CostLine, SumName } from '../../calculation/costs.ts'
-import { judgementOf } from '../../calculation/evaluation.ts'
+import { judgementOf } from '../../results/evaluation.ts'
 import { cents, sum, sumOfHours } from '../../calculation/money.ts'
 import { adjustmentNameOf, claimRows, reportTexts, sumNames } from '../../calculation/reportTables.ts'
 import { tradeOf } from '../../calculation/result/rows.ts'

@@ -1,5 +1,5 @@
 import { chaptersOf } from '../../costRates/additionalData.ts'
-import { contractRateData, ratesVersionOf } from '../../costRates/contractRates.ts'
+import { contractRateData, ratesVersionOf } from '../../offlineService/contractRates.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { contractOf, readOnlyReason } from '../call.ts'
 import type { WebPage } from '../webPage.ts'

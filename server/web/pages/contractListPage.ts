@@ -1,11 +1,11 @@
 import type { ContractListData, ContractRow } from '../../../www/zod/standIn/records.ts'
 import { listContracts, type Contract } from '../../offlineService/contracts.ts'
-import { calculationIn, caseOfContract } from '../../offlineService/toCase.ts'
+import { calculationIn, caseOfContract } from '../../contracts/toCase.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { readOnlyReason, type WebCall } from '../call.ts'
 import { asOpened } from '../ratesOfCase.ts'
 import { billedCostsOf } from '../resultPage/shownResult.ts'
-import { settingsOf } from '../userSettings.ts'
+import { settingsOf } from '../../offlineService/userSettings.ts'
 import type { WebPage } from '../webPage.ts'
 import { textIn } from '../../language.ts'
 

@@ -1,12 +1,12 @@
 /** The older page of the part selection: which buttons it has, and what its component starts with. */
 import type { OlderPageConditions } from '../../../www/zod/zaziduvarureriv/older/panel/records.ts'
 import { isItalian } from '../../calculation/calculate.ts'
-import { hasDrawings } from '../../offlineService/contractData.ts'
+import { hasDrawings } from '../../contracts/otherModel.ts'
 import { profileOf } from '../../samples/profiles.ts'
-import { serverBasePath } from '../addresses.ts'
+import { serverBasePath } from '../../webAddresses.ts'
 import { contractOf, readOnlyReason, type Action, type WebCall } from '../call.ts'
 import { conversationsIn } from '../conversations.ts'
-import { refusal } from '../refusals.ts'
+import { refusal } from '../../refusals.ts'
 import type { WebPage } from '../webPage.ts'
 
 export const makerCalcType = 1

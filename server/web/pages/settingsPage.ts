@@ -8,7 +8,7 @@ import { activeCountryOf, vatRows } from '../settings/general.ts'
 import { lacquerRows } from '../settings/lacquer.ts'
 import { hasOfflineClient, offlineClientValues } from '../settings/offlineClient.ts'
 import { partsChapter } from '../settings/parts.ts'
-import { settingsOf } from '../userSettings.ts'
+import { settingsOf } from '../../offlineService/userSettings.ts'
 import type { WebPage } from '../webPage.ts'
 
 function data(call: WebCall): SettingsPageData {

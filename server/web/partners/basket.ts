@@ -2,7 +2,7 @@
 import type { Basket, BasketPart, StageReply } from '../../../www/zod/mervalo/orderBridge/records.ts'
 import { actionModes } from '../../../www/zod/mervalo/orderBridge2/orderFormula.ts'
 import { sayIn } from '../../language.ts'
-import type { Contract, OrderedPart, PartsOrder } from '../../offlineService/contract.ts'
+import type { Contract, OrderedPart, PartsOrder } from '../../contracts/contract.ts'
 import { contractOf, readOnlyReason, writableContractOf, type Component, type WebCall } from '../call.ts'
 import { leftOnOrder, noteReading } from './leftOnOrder.ts'
 import {

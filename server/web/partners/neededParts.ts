@@ -7,7 +7,7 @@ import type { CostLine, Costs } from '../../calculation/costs.ts'
 import { cents, sum } from '../../calculation/money.ts'
 import { ownDiscountOf } from '../../calculation/pricing.ts'
 import { withNote } from '../../language.ts'
-import type { Contract, OrderedPart } from '../../offlineService/contract.ts'
+import type { Contract, OrderedPart } from '../../contracts/contract.ts'
 
 /**
  * The list price, so that one which was taken over is not lowered again by the next order. Another supplier's part is named as such, and so

@@ -1,7 +1,7 @@
 /** The spreadsheet of an order. Nobody is there to answer it, so the partner's prices are filled in from the start. */
 import { cents } from '../../calculation/money.ts'
 import type { Language } from '../../handler.ts'
-import type { PartsOrder } from '../../offlineService/contract.ts'
+import type { PartsOrder } from '../../contracts/contract.ts'
 import { offerOf, partnerOf } from './orders.ts'
 import type { Problem } from './problems.ts'
 import { readWorkbook, writeWorkbook } from './workbook.ts'

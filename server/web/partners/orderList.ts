@@ -11,11 +11,11 @@ import {
 } from '../../../www/zod/mervalo/orderBridge2/orderFormula.ts'
 import { cents, sum } from '../../calculation/money.ts'
 import { writerFor } from '../../calculation/result/writer.ts'
-import type { OrderedPart, PartsOrder } from '../../offlineService/contract.ts'
+import type { OrderedPart, PartsOrder } from '../../contracts/contract.ts'
 import { localDay, localTime } from '../../localTime.ts'
 import { isRecord } from '../../records.ts'
 import { contractOf, jsonIn, readOnlyReason, writableContractOf, type Component, type WebCall } from '../call.ts'
-import { refusal } from '../refusals.ts'
+import { refusal } from '../../refusals.ts'
 import { leftOnOrder, noteReading } from './leftOnOrder.ts'
 import { orderFileOf, pricesIn } from './orderFile.ts'
 import {

@@ -1,6 +1,6 @@
 import { writerFor } from '../../calculation/result/writer.ts'
 import { textIn } from '../../language.ts'
-import type { OrderedPart } from '../../offlineService/contract.ts'
+import type { OrderedPart } from '../../contracts/contract.ts'
 import { contractOf, type WebCall } from '../call.ts'
 import { groupsByDvn } from '../startTarget.ts'
 

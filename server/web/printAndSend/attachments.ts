@@ -2,13 +2,13 @@
 import { randomUUID } from 'node:crypto'
 import type { AttachedPicture, AttachmentRow } from '../../../www/zod/mervalo/printAndSendPage/records.ts'
 import { FileAnswer, Refusal } from '../../handler.ts'
-import { storedContent, thumbnailOf } from '../../handlers/media/pictures.ts'
+import { storedContent, thumbnailOf } from '../../media/pictures.ts'
 import { sayIn, filled } from '../../language.ts'
-import type { Attachment } from '../../offlineService/contract.ts'
-import { serverBasePath } from '../addresses.ts'
+import type { Attachment } from '../../contracts/contract.ts'
+import { serverBasePath } from '../../webAddresses.ts'
 import { changeOpenContract, contractOf, writableContractOf, type Component, type WebCall } from '../call.ts'
 import { filesIn } from '../components/imagesRemoteHelper/uploads.ts'
-import { refusal } from '../refusals.ts'
+import { refusal } from '../../refusals.ts'
 
 const largestMegabytes = 20
 const pictureTypes = ['JPG', 'JPEG', 'PNG', 'GIF', 'WEBP']

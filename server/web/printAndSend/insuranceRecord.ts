@@ -1,8 +1,8 @@
 /** A contract's insurance as the print-and-send page shows it. */
 import type { InsuranceRecord } from '../../../www/zod/mervalo/printAndSendPage/records.ts'
 import type { Writer } from '../../calculation/result/writer.ts'
-import type { ContractParty } from '../../offlineService/contract.ts'
-import { postAddressOf } from '../../offlineService/partyAddress.ts'
+import type { ContractParty } from '../../contracts/contract.ts'
+import { postAddressOf } from '../../contracts/partyAddress.ts'
 import { coverText, dayText, deductibleText } from '../contactRecords.ts'
 import { isInsuredEvent } from '../contractOpening/fields.ts'
 

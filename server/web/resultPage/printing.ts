@@ -1,7 +1,7 @@
 /** The print dialog of the result page: what it offers, and the document of its form. */
 import type { PrintChoice, PrintData, PrintOffer } from '../../../www/zod/calcResult/dialog/printDialog/records.ts'
 import { isItalian } from '../../calculation/calculate.ts'
-import { evaluatedResultOf } from '../../calculation/evaluation.ts'
+import { evaluatedResultOf } from '../../results/evaluation.ts'
 import { entryOf } from '../../joinTables.ts'
 import { textIn } from '../../language.ts'
 import { pdfAnswer } from '../../pdf/document.ts'
@@ -11,9 +11,9 @@ import { documentOf, printProducts } from '../../print/products.ts'
 import { contractOf, type Component, type WebCall } from '../call.ts'
 import { filenameOf, jobOf } from '../components/printService.ts'
 import { chosenLayout, layoutsOf } from '../printLayouts.ts'
-import { refusal } from '../refusals.ts'
+import { refusal } from '../../refusals.ts'
 import { chosenTypeOf } from './shownResult.ts'
-import { changeSettings, settingsOf } from '../userSettings.ts'
+import { changeSettings, settingsOf } from '../../offlineService/userSettings.ts'
 
 type Offer = [labelKey: string, printAct: keyof typeof printProducts]
 

@@ -16,7 +16,7 @@ import {
   takeDiscountOf,
 } from '../../calculation/chosenAlternatives.ts'
 import { partFor } from '../../calculation/contractParts.ts'
-import { inputTypes } from '../../calculation/inputTypes.ts'
+import { inputTypes } from '../../inputTypes.ts'
 import { catalogueLevelOf, onScaleOf } from '../../calculation/paintLevels.ts'
 import { impliedPositions, optionalPositions, suggestedPositions } from '../../calculation/relatedWork.ts'
 import type { Contract } from '../../offlineService/contracts.ts'
@@ -25,7 +25,7 @@ import { paintLevels } from '../../sampleCar/records.ts'
 import { carWork } from '../../sampleCar/sampleCar.ts'
 import { jsonIn, type WebCall } from '../call.ts'
 import { compact } from '../components/alternativePartRemoteHelper.ts'
-import { refusal } from '../refusals.ts'
+import { refusal } from '../../refusals.ts'
 import { shownResultOf } from './shownResult.ts'
 
 const { GRAPHICAL, REMOVED, PM_NOTALLOWED, MAINTENANCE, OPEL_GOODWILL } = inputTypes

@@ -1,6 +1,6 @@
 /** The one answer to which result a user has chosen: for what is sent, printed and ordered, on every web page. */
 import { calculate, isItalian, type Costs } from '../../calculation/calculate.ts'
-import { evaluatedResultOf } from '../../calculation/evaluation.ts'
+import { evaluatedResultOf } from '../../results/evaluation.ts'
 import { sumsInSight } from '../../calculation/preview.ts'
 import { formatted } from '../../calculation/reportTables.ts'
 import {
@@ -13,10 +13,11 @@ import {
 import { entryOf } from '../../joinTables.ts'
 import { filled, sayIn, textIn } from '../../language.ts'
 import { isGlassAlone } from '../../calculation/glass.ts'
-import type { Contract } from '../../offlineService/contract.ts'
+import type { Contract } from '../../contracts/contract.ts'
 import type { Store } from '../../store.ts'
 import { contractOf, type WebCall } from '../call.ts'
-import { choiceIn, chooseResult, goesByAlternatives, goesByGlass } from '../conversations.ts'
+import { choiceIn, chooseResult } from '../conversations.ts'
+import { goesByAlternatives, goesByGlass } from '../../calculation/chosenResult.ts'
 
 const types: Record<string, ResultType> = { common: 'common', glass: 'glass', spo: 'spo' }
 

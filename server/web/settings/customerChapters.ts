@@ -5,7 +5,7 @@ import { changeCustomerSettings, customerSettingsOf, type CustomerSettings } fro
 import { Refusal } from '../../handler.ts'
 import { sayIn } from '../../language.ts'
 import { belongsTo, checkAudience, untouchedIn, type WebCall } from '../call.ts'
-import { refusal } from '../refusals.ts'
+import { refusal } from '../../refusals.ts'
 import type { CustomerChapter } from './form.ts'
 import { general } from './general.ts'
 import { lacquer, passMethodsToSets, presentMethods } from './lacquer.ts'

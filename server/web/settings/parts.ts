@@ -3,9 +3,9 @@ import type { SettingsChapter } from '../../../www/zod/mervalo/settings/records.
 import { withinLimits } from '../../costRates/limits.ts'
 import { withRates } from '../../costRates/rates.ts'
 import { sayIn } from '../../language.ts'
-import type { Contract } from '../../offlineService/contract.ts'
+import type { Contract } from '../../contracts/contract.ts'
 import type { WebCall } from '../call.ts'
-import { settingsOf, type UserSettings } from '../userSettings.ts'
+import { settingsOf, type UserSettings } from '../../offlineService/userSettings.ts'
 import { boxIn } from './form.ts'
 
 const labels = {

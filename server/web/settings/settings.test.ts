@@ -4,7 +4,7 @@ import type { ContractRateData } from '../../../www/zod/mervalo/costrates/base/r
 import type { SettingsPageData } from '../../../www/zod/mervalo/settings/records.ts'
 import { startServer, type RunningServer } from '../../app.ts'
 import { calculate } from '../../calculation/calculate.ts'
-import { evaluatedResultOf } from '../../calculation/evaluation.ts'
+import { evaluatedResultOf } from '../../results/evaluation.ts'
 import { newDoor } from '../../calculation/testing/testContract.ts'
 import { listRateSets } from '../../costRates/rateSets.ts'
 import { setRateData } from '../../costRates/setRecords.ts'

@@ -5,8 +5,8 @@ import type { WizardField, WizardPage } from '../../../www/zod/mervalo/decisionW
 import { entryOf } from '../../joinTables.ts'
 import type { Damage } from '../../samples/photos.ts'
 import { closeUp } from '../../samples/photos/closeUp.ts'
-import { serverBasePath } from '../addresses.ts'
-import { keyOf } from './texts.ts'
+import { serverBasePath } from '../../webAddresses.ts'
+import { keyOf } from '../../samples/wizardTexts.ts'
 
 const outcomes = { press: 10, repair: 11, replace: 12 }
 

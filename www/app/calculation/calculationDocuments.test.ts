@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
-import { changeContract, contractsOfCase, recalculateContract } from '../../../server/offlineService/contracts.ts'
+import { changeContract, recalculateContract } from '../../../server/offlineService/contracts.ts'
+import { contractsOfCase } from '../../../server/contracts/startOfContract.ts'
 import { readPdf } from '../../../server/pdf/testing/readPdf.ts'
-import { sampleCaseId } from '../../../server/samples/buildCase.ts'
+import { sampleCaseId } from '../../../server/sampleCases/buildCase.ts'
 import { openOffice } from '../testing/office.ts'
 
 async function openDocuments() {

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { sampleCaseId } from '../../../server/samples/buildCase.ts'
+import { sampleCaseId } from '../../../server/sampleCases/buildCase.ts'
 import { entryKey } from '../fields/keptEntries.ts'
 import type { PageValues } from '../pageValues.ts'
 import { usePageData } from '../shell/navigation.ts'

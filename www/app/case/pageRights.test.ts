@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { sampleCaseId } from '../../../server/samples/buildCase.ts'
+import { sampleCaseId } from '../../../server/sampleCases/buildCase.ts'
 import { openOffice } from '../testing/office.ts'
 
 const caseId = sampleCaseId(1)

@@ -5,7 +5,7 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { Session } from '../../../server/handler.ts'
 import type { CaseRecord } from '../../../server/samples/caseRecord.ts'
-import { sampleCaseId } from '../../../server/samples/buildCase.ts'
+import { sampleCaseId } from '../../../server/sampleCases/buildCase.ts'
 import { fieldSpecs, startFormUser, type FormUser } from '../testing/formUser.ts'
 import { openOffice } from '../testing/office.ts'
 

@@ -1,5 +1,5 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
-import { sampleCaseId } from '../../../server/samples/buildCase.ts'
+import { sampleCaseId } from '../../../server/sampleCases/buildCase.ts'
 import type { CaseRecord } from '../../../server/samples/caseRecord.ts'
 import { fieldSpecs, startFormUser, type FormUser } from '../testing/formUser.ts'
 import { openOffice } from '../testing/office.ts'

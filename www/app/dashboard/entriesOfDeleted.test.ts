@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { sampleCaseId } from '../../../server/samples/buildCase.ts'
+import { sampleCaseId } from '../../../server/sampleCases/buildCase.ts'
 import type { CaseRecord } from '../../../server/samples/caseRecord.ts'
 import { keptNote } from '../case/view/keptNote.ts'
 import { entryKey, listUnsaved, writeEntry } from '../fields/keptEntries.ts'

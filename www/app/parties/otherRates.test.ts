@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { reactive } from 'vue'
-import { sampleCaseId } from '../../../server/samples/buildCase.ts'
+import { sampleCaseId } from '../../../server/sampleCases/buildCase.ts'
 import type { CalculationScope } from '../calculation/calculationSharedService.ts'
 import { withCalculation } from '../calculation/services.ts'
 import { BodyShop } from '../entities/bodyShop.ts'

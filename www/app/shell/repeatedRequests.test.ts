@@ -6,7 +6,7 @@ import { invokeService } from '../../zod/zaziduvarureriv/controller/mobileContro
 import { manual } from '../../zod/zaziduvarureriv/testing/positions.ts'
 import { startTestService } from '../../zod/zaziduvarureriv/testing/testService.ts'
 import type { Contract } from '../../../server/offlineService/contracts.ts'
-import { sampleCaseId } from '../../../server/samples/buildCase.ts'
+import { sampleCaseId } from '../../../server/sampleCases/buildCase.ts'
 import type { CaseRecord } from '../../../server/samples/caseRecord.ts'
 import { Visitor } from '../../../server/web/testing/visitor.ts'
 

@@ -2,7 +2,7 @@
 import { onTestFinished, vi } from 'vitest'
 import { createRenderer, defineComponent, effectScope, h, inject, nextTick, type PropType, type Ref } from 'vue'
 import { RouterView } from 'vue-router'
-import { sampleCaseId } from '../../../server/samples/buildCase.ts'
+import { sampleCaseId } from '../../../server/sampleCases/buildCase.ts'
 import type { CaseRecord as ServerCase } from '../../../server/samples/caseRecord.ts'
 import { useCaseLock } from '../case/useCaseLock.ts'
 import type { DataRecord } from '../entities/paths.ts'

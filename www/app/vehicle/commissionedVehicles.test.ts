@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { sampleCaseId } from '../../../server/samples/buildCase.ts'
+import { sampleCaseId } from '../../../server/sampleCases/buildCase.ts'
 import type { CaseRecord as StoredCase } from '../../../server/samples/caseRecord.ts'
 import { newBody } from '../../../server/vehicleCatalogue/bodies.ts'
 import { lockVehicle, nameVehicle, removeVehicle } from '../../../server/vehicleCatalogue/identify.ts'

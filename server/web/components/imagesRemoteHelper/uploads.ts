@@ -1,10 +1,10 @@
 /** Pictures that come from a browser. All of them are kept as JPEG. */
 import type { Language } from '../../../handler.ts'
-import { pictureOf } from '../../../handlers/media/pictures.ts'
+import { pictureOf } from '../../../media/pictures.ts'
 import { imageFileId, imagesIn, newImageId, type ContractImage } from '../../../offlineService/images.ts'
 import type { Store } from '../../../store.ts'
 import { writableContractOf, type WebCall } from '../../call.ts'
-import { refusal } from '../../refusals.ts'
+import { refusal } from '../../../refusals.ts'
 import { filled, textIn } from '../../../language.ts'
 
 const largestMegabytes = 20

@@ -1,6 +1,6 @@
 /** What the dialog for adding positions asks. */
 import type { TireData } from '../../../../www/zod/zaziduvarureriv/model/addDialogData.ts'
-import type { Contract } from '../../../offlineService/contract.ts'
+import type { Contract } from '../../../contracts/contract.ts'
 import { initialData } from '../../../offlineService/contractData.ts'
 import { brandsOf, tyreMakers, tyreSizes } from '../../../sampleCar/tyres.ts'
 import { contractOf, type Component } from '../../call.ts'

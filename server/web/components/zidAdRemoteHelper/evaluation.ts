@@ -1,9 +1,9 @@
 /** The three facts by which a contract's vehicle is valued. */
-import { containersOf, proposedContainerOf } from '../../../calculation/evaluation.ts'
+import { containersOf, proposedContainerOf } from '../../../results/evaluation.ts'
 import { recalculateContract, type Contract } from '../../../offlineService/contracts.ts'
 import { changeOpenContract, writableContractOf, type WebCall } from '../../call.ts'
 import { conversationsIn, type ValuationFacts } from '../../conversations.ts'
-import { refusal } from '../../refusals.ts'
+import { refusal } from '../../../refusals.ts'
 import { selectionResultOf } from '../../resultPage/shownResult.ts'
 import { textIn } from '../../../language.ts'
 

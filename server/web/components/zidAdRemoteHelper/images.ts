@@ -13,7 +13,7 @@ import {
 import { makerGraphics, makerPicture } from '../../../sampleCar/makerGraphics.ts'
 import { profileOf } from '../../../samples/profiles.ts'
 import { contractOf, writableContractOf, type Component, type WebCall } from '../../call.ts'
-import { refusal } from '../../refusals.ts'
+import { refusal } from '../../../refusals.ts'
 import { textIn } from '../../../language.ts'
 
 const largestThumbnail = 2000

@@ -1,8 +1,8 @@
 /** What a user has chosen to see, in whichever browser. Where the panels stand depends on the screen and stays in a cookie. */
 import { jsonIn, type Component } from '../../call.ts'
-import { refusal } from '../../refusals.ts'
+import { refusal } from '../../../refusals.ts'
 import { noteLastView, type ShownView } from '../../startTarget.ts'
-import { changeSettings, settingsOf } from '../../userSettings.ts'
+import { changeSettings, settingsOf } from '../../../offlineService/userSettings.ts'
 
 export const layoutActions: Component = {
   saveToolbarSettings(call) {

@@ -9,7 +9,7 @@ import type { OldPrice } from '../../../../www/zod/zaziduvarureriv/dialog/proces
 import type { PartPrice } from '../../../../www/zod/zaziduvarureriv/page/dialogs/partPrices.ts'
 import { nameOf } from '../../../calculation/catalogue.ts'
 import { partFor, type PartInputs } from '../../../calculation/contractParts.ts'
-import { inputTypes } from '../../../calculation/inputTypes.ts'
+import { inputTypes } from '../../../inputTypes.ts'
 import { cents } from '../../../calculation/money.ts'
 import { listedUnits } from '../../../calculation/listedTimes.ts'
 import { isPainting } from '../../../calculation/paint.ts'
@@ -20,7 +20,7 @@ import { carWork, type PartWork } from '../../../sampleCar/sampleCar.ts'
 import { stillToAsk, versionOf } from '../../../sampleCar/fittedParts.ts'
 import { changeOpenContract, contractOf, jsonIn, writableContractOf, type Component, type WebCall } from '../../call.ts'
 import { conversationsIn } from '../../conversations.ts'
-import { refusal } from '../../refusals.ts'
+import { refusal } from '../../../refusals.ts'
 import { textIn } from '../../../language.ts'
 
 function partIn(call: WebCall, contract: PartInputs = contractOf(call)): PartWork {

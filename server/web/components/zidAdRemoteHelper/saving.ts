@@ -18,7 +18,7 @@ import { contractOf, jsonIn, readOnlyReason, writableContractOf, type WebCall } 
 import { conversationsIn } from '../../conversations.ts'
 import { calculatedNames, listedNames, portalAddress } from '../../outsideSites.ts'
 import { selectionResultOf } from '../../resultPage/shownResult.ts'
-import { settingsOf } from '../../userSettings.ts'
+import { settingsOf } from '../../../offlineService/userSettings.ts'
 
 /** These say one thing together. */
 const ofWork: readonly string[] = ['manualWorkTime', 'time', 'workFlatRate', 'supplementDifficulty', 'flatRate']

@@ -7,7 +7,7 @@ import type { RepairPosition } from '../../../../www/zod/zaziduvarureriv/model/r
 import { nameOf } from '../../../calculation/catalogue.ts'
 import { dentMethodOf } from '../../../calculation/hail.ts'
 import { isHailRepair } from '../../../calculation/hail/dentWork.ts'
-import { inputTypes } from '../../../calculation/inputTypes.ts'
+import { inputTypes } from '../../../inputTypes.ts'
 import { dentsOf } from '../../../calculation/result/positions.ts'
 import { entered } from '../../../calculation/work.ts'
 import { valueOf } from '../../../costRates/rates.ts'

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { findContract, changeContract } from '../../../../server/offlineService/contracts.ts'
-import { sampleCaseId } from '../../../../server/samples/buildCase.ts'
+import { sampleCaseId } from '../../../../server/sampleCases/buildCase.ts'
 import { openOffice } from '../../testing/office.ts'
 import { partDraft } from './partDraft.ts'
 import { damageTypeKey, imageNameKey, partNameKey } from './records.ts'

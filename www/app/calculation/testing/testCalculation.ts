@@ -1,6 +1,6 @@
 import { vi } from 'vitest'
 import { reactive } from 'vue'
-import { sampleCaseId } from '../../../../server/samples/buildCase.ts'
+import { sampleCaseId } from '../../../../server/sampleCases/buildCase.ts'
 import { findContract } from '../../../../server/offlineService/contracts.ts'
 import type { EquipmentEntry } from '../../../zod/zaziduvarureriv/controller/neighbours.ts'
 import { provide } from '../../../zod/modules.ts'

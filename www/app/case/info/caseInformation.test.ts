@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { sampleCaseId } from '../../../../server/samples/buildCase.ts'
+import { sampleCaseId } from '../../../../server/sampleCases/buildCase.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import type { PreparedCase } from '../../dashboard/newCaseData.ts'
 import { nothingToSave } from '../../fields/useSaving.ts'

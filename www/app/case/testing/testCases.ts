@@ -1,6 +1,6 @@
 import { vi } from 'vitest'
 import { startServer, type RunningServer } from '../../../../server/app.ts'
-import { sampleCaseId } from '../../../../server/samples/buildCase.ts'
+import { sampleCaseId } from '../../../../server/sampleCases/buildCase.ts'
 import type { DialogAnswer } from '../../dialogs/answers.ts'
 import { UserPermissions } from '../../session/userPermissions.ts'
 import { AppEvents } from '../../shell/events.ts'

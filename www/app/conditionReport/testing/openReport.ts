@@ -1,7 +1,7 @@
 import { expect, vi } from 'vitest'
 import { reportsIn } from '../../../../server/conditionReport/report.ts'
 import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
-import { sampleCaseId } from '../../../../server/samples/buildCase.ts'
+import { sampleCaseId } from '../../../../server/sampleCases/buildCase.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import type { ServerClient } from '../../../../server/samples/users.ts'
 import { usePageData } from '../../shell/navigation.ts'

@@ -1,7 +1,7 @@
 import { onTestFinished, vi } from 'vitest'
 import { documentTemplates, type DocumentTemplate } from '../../../../server/handlers/distribution/templates.ts'
 import { notice } from '../../../../server/pdf/blocks.ts'
-import { sampleCaseId } from '../../../../server/samples/buildCase.ts'
+import { sampleCaseId } from '../../../../server/sampleCases/buildCase.ts'
 import { Document } from '../../entities/document.ts'
 import { openOffice } from '../../testing/office.ts'
 import type { Channel } from '../codes.ts'

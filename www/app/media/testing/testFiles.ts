@@ -1,4 +1,4 @@
-import { sampleCaseId } from '../../../../server/samples/buildCase.ts'
+import { sampleCaseId } from '../../../../server/sampleCases/buildCase.ts'
 import { openOffice } from '../../testing/office.ts'
 import { withMedia } from '../services.ts'
 import type { ListEntry } from '../store/types.ts'

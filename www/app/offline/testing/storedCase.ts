@@ -1,4 +1,4 @@
-import { sampleCaseId } from '../../../../server/samples/buildCase.ts'
+import { sampleCaseId } from '../../../../server/sampleCases/buildCase.ts'
 import { readPath } from '../../entities/paths.ts'
 import { Config } from '../../shell/config.ts'
 import { openOffice } from '../../testing/office.ts'

@@ -1,6 +1,6 @@
 import { vi } from 'vitest'
 import { findContract } from '../../../../server/offlineService/contracts.ts'
-import { sampleCaseId } from '../../../../server/samples/buildCase.ts'
+import { sampleCaseId } from '../../../../server/sampleCases/buildCase.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { provide } from '../../../zod/modules.ts'
 import { mobileController } from '../../../zod/zaziduvarureriv/controller/mobileController.ts'

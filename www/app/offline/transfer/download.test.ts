@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { addFile } from '../../../../server/handlers/media/caseFiles.ts'
+import { addFile } from '../../../../server/media/caseFiles.ts'
 import { nameVehicle } from '../../../../server/vehicleCatalogue/identify.ts'
 import { faridBusiness } from '../../../../server/vehicleCatalogue/vehicles.ts'
 import { travelling, until, type Trip } from '../testing/travelling.ts'

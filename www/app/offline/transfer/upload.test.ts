@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { listRateSets } from '../../../../server/costRates/rateSets.ts'
-import { filesIn } from '../../../../server/handlers/media/caseFiles.ts'
+import { filesIn } from '../../../../server/media/caseFiles.ts'
 import {
   changeContract,
   chooseRateSet,

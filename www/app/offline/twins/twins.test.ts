@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { sampleCaseId } from '../../../../server/samples/buildCase.ts'
+import { sampleCaseId } from '../../../../server/sampleCases/buildCase.ts'
 import { replaceOperation as replace } from '../../entities/patchOperations.ts'
 import type { DataRecord } from '../../entities/paths.ts'
 import type { PageValues } from '../../pageValues.ts'

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { sampleCaseId } from '../../../../server/samples/buildCase.ts'
+import { sampleCaseId } from '../../../../server/sampleCases/buildCase.ts'
 import { openOffice } from '../../testing/office.ts'
 import { ParticipantsModalController, type TypesDialogParameters } from '../types/participantsModalController.ts'
 import { useParticipantsTab } from './participantsTab.ts'

@@ -1,5 +1,5 @@
 import { vi } from 'vitest'
-import { sampleCaseId } from '../../../../server/samples/buildCase.ts'
+import { sampleCaseId } from '../../../../server/sampleCases/buildCase.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { usePageData } from '../../shell/navigation.ts'
 import { openOffice } from '../../testing/office.ts'

@@ -1,4 +1,4 @@
-import { sampleCaseId } from '../../../../server/samples/buildCase.ts'
+import { sampleCaseId } from '../../../../server/sampleCases/buildCase.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { readyToValue } from '../../../../server/valuation/testing/readyToValue.ts'
 import { Case } from '../../entities/case.ts'

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { sampleCaseId } from '../../../../server/samples/buildCase.ts'
+import { sampleCaseId } from '../../../../server/sampleCases/buildCase.ts'
 import { entryKey, placesWithEntries, writeEntry } from '../../fields/keptEntries.ts'
 import { axleFieldOperations } from './records.ts'
 import { openTyres, winterTyre } from './testing/openTyres.ts'

@@ -1,6 +1,6 @@
 import { effectScope } from 'vue'
 import { onTestFinished } from 'vitest'
-import { sampleCaseId } from '../../../../../server/samples/buildCase.ts'
+import { sampleCaseId } from '../../../../../server/sampleCases/buildCase.ts'
 import type { CaseRecord } from '../../../../../server/samples/caseRecord.ts'
 import { openOffice } from '../../../testing/office.ts'
 import { withMedia } from '../../services.ts'

@@ -1,5 +1,5 @@
 import { onTestFinished, vi } from 'vitest'
-import { sampleCaseId } from '../../../../../server/samples/buildCase.ts'
+import { sampleCaseId } from '../../../../../server/sampleCases/buildCase.ts'
 import { frozenGoodsBody } from '../../../../../server/samples/bodies.ts'
 import type { GenericSearchTree } from '../../searchTree/genericSearchTree.ts'
 import { openVehiclePage } from '../../tab/testing/openVehiclePage.ts'

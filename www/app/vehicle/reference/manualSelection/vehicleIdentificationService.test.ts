@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { sampleCaseId } from '../../../../../server/samples/buildCase.ts'
+import { sampleCaseId } from '../../../../../server/sampleCases/buildCase.ts'
 import { openVehiclePage } from '../../tab/testing/openVehiclePage.ts'
 
 /** The service set up for a sample case; the twelfth knows nothing but the given members. */

@@ -1,5 +1,5 @@
 import { computed, createApp } from 'vue'
-import { sampleCaseId } from '../../../../../server/samples/buildCase.ts'
+import { sampleCaseId } from '../../../../../server/sampleCases/buildCase.ts'
 import type { CaseRecord } from '../../../../../server/samples/caseRecord.ts'
 import { openOffice } from '../../../testing/office.ts'
 import { servicesKey } from '../../../useServices.ts'

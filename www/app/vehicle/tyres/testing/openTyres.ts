@@ -1,4 +1,4 @@
-import { sampleCaseId } from '../../../../../server/samples/buildCase.ts'
+import { sampleCaseId } from '../../../../../server/sampleCases/buildCase.ts'
 import type { AxleKind } from '../../../case/caseService/vehicle.ts'
 import { openOffice } from '../../../testing/office.ts'
 import { withVehicle } from '../../services.ts'

@@ -1,5 +1,5 @@
-import { filled, sayIn } from '../language.ts'
-import { Refusal, type Language } from '../handler.ts'
+import { filled, sayIn } from './language.ts'
+import { Refusal, type Language } from './handler.ts'
 
 /** A page shows the text as it comes, followed by a full stop and the status. */
 const refusals = {

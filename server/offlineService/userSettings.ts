@@ -2,7 +2,7 @@
 import type { HelpLevel } from '../../www/zod/global/tools/records.ts'
 import type { ContractFilter } from '../../www/zod/standIn/records.ts'
 import type { Store } from '../store.ts'
-import type { WebCall } from './call.ts'
+import type { WebCall } from '../web/call.ts'
 
 /** Those of the settings page bear the names of their fields. */
 const defaults = {

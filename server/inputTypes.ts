@@ -1,4 +1,4 @@
-import type { inputTypes as ofPartSelection } from '../../www/zod/zaziduvarureriv/enum/inputTypes.ts'
+import type { inputTypes as ofPartSelection } from '../www/zod/zaziduvarureriv/enum/inputTypes.ts'
 
 /** The kinds of positions that the server tells apart by name. The compiler holds their numbers to those of the part selection. */
 export const inputTypes = {

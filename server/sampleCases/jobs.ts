@@ -1,8 +1,8 @@
 import { templateDocument } from '../handlers/distribution/documents.ts'
 import { linkTo, type Job } from '../handlers/distribution/jobs.ts'
 import { documentTemplates } from '../handlers/distribution/templates.ts'
-import type { CaseRecord } from './caseRecord.ts'
-import { failingAddress } from './recipients.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
+import { failingAddress } from '../samples/recipients.ts'
 
 /**
  * Case number, what the participant is in it, and the job, made by somebody who speaks German. Among them are those that the app can't

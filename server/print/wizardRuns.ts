@@ -1,5 +1,5 @@
-import type { ProgressAndResult } from '../../../www/zod/mervalo/decisionWizard/records.ts'
-import type { Store } from '../../store.ts'
+import type { ProgressAndResult } from '../../www/zod/mervalo/decisionWizard/records.ts'
+import type { Store } from '../store.ts'
 
 /** By the contract's id. They lie apart from it, since they hold whole photos. */
 export const wizardRunsIn = (store: Store) => store.collection<ProgressAndResult>('decisionWizard')

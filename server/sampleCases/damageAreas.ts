@@ -1,6 +1,6 @@
 import type { Store } from '../store.ts'
-import type { CaseRecord } from './caseRecord.ts'
-import type { Damage } from './photos.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
+import type { Damage } from '../samples/photos.ts'
 
 /** What the photos of each sample damage show: the flags, and their names. */
 const areas: Record<Damage, Record<string, string>> = {

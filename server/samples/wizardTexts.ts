@@ -1,5 +1,5 @@
 /** The texts of the sample wizard, which decides how a dented panel is repaired. */
-import type { WrittenLanguage } from '../../language.ts'
+import type { WrittenLanguage } from '../language.ts'
 
 const texts = {
   damage: ['The damaged panel', 'Das beschädigte Teil'],

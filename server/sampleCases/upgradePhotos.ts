@@ -1,5 +1,5 @@
 import type { Store } from '../store.ts'
-import type { CaseRecord } from './caseRecord.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
 
 /** Earlier versions listed the sample photos as drawings, which the app does not take for photos. */
 export function upgradePhotos(store: Store, samples: { id: string }[]): void {

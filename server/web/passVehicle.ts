@@ -6,10 +6,10 @@ import { followTaxation } from '../results/follow.ts'
 import type { CaseRecord, VehicleData } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { setConstructionTime } from '../vehicleCatalogue/identify.ts'
-import type { Contract } from './contract.ts'
-import { followVehicle } from './followVehicle.ts'
-import { kilometresPerMile } from './fromCase.ts'
-import { caseOfContract } from './toCase.ts'
+import type { Contract } from '../contracts/contract.ts'
+import { followVehicle } from '../offlineService/followVehicle.ts'
+import { kilometresPerMile } from '../contracts/fromCase.ts'
+import { caseOfContract } from '../contracts/toCase.ts'
 
 /** In the reading that counts, and in its unit. */
 function takeMileage(data: VehicleData, kilometres: number): void {

@@ -1,7 +1,7 @@
 import type { SharpOptions } from 'sharp'
-import { FileAnswer, Refusal } from '../../handler.ts'
-import type { FileRecord } from '../../samples/caseRecord.ts'
-import type { Store } from '../../store.ts'
+import { FileAnswer, Refusal } from '../handler.ts'
+import type { FileRecord } from '../samples/caseRecord.ts'
+import type { Store } from '../store.ts'
 
 const drawing = 'image/svg+xml'
 

@@ -3,13 +3,13 @@ import { calculate } from '../calculation/calculate.ts'
 import { withRates } from '../costRates/rates.ts'
 import type { Job } from '../handlers/distribution/jobs.ts'
 import { newContract, type Contract } from '../offlineService/contracts.ts'
-import { contractData } from '../offlineService/fromCase.ts'
-import { calculationIn, useCalculation } from '../offlineService/toCase.ts'
+import { contractData } from '../contracts/fromCase.ts'
+import { calculationIn, useCalculation } from '../contracts/toCase.ts'
 import type { Store } from '../store.ts'
 import { classifyVehicle, lockVehicle, nameVehicle } from '../vehicleCatalogue/identify.ts'
 import { vehicleIn } from '../vehicleCatalogue/searchTree.ts'
-import type { CaseRecord } from './caseRecord.ts'
-import type { ServerUser } from './users.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
+import type { ServerUser } from '../samples/users.ts'
 
 /** A contract from before they knew their case and their company. */
 type Older = Partial<Contract> & Pick<Contract, 'id' | 'costRateFactors'>

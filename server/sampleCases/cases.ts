@@ -1,8 +1,8 @@
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import { buildCase, buildPhotos, type SampleCase } from './buildCase.ts'
 import { buildContracts, contractsWithoutCase } from './contracts.ts'
-import { alva, farid, lumo, tavo, titan } from './cars.ts'
-import type { CaseRecord } from './caseRecord.ts'
+import { alva, farid, lumo, tavo, titan } from '../samples/cars.ts'
+import type { CaseRecord } from '../samples/caseRecord.ts'
 
 const longCourse = `Das versicherte Fahrzeug stand auf der rechten Spur an der Ampel, als der Unfallgegner vom Parkplatz des Gartencenters auf die Straße bog, ohne die Vorfahrt zu beachten. Der erste Anstoß traf die Tür vorn rechts; das versicherte Fahrzeug wurde gegen den Bordstein geschoben, wo das linke Hinterrad und die Felge beschädigt wurden. Danach schwenkte der Anhänger des Unfallgegners herum und traf die hintere Seitenwand ein zweites Mal.
 

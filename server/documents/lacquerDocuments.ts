@@ -4,7 +4,7 @@ import type { Language } from '../handler.ts'
 import { heading, paragraph } from '../pdf/blocks.ts'
 import { writePdf } from '../pdf/document.ts'
 import { carMake } from '../sampleCar/vehicle.ts'
-import { lacquerInfoPath } from '../web/addresses.ts'
+import { lacquerInfoPath } from '../webAddresses.ts'
 import type { Text } from '../language.ts'
 
 type Passage = [heading: Text, text: Text]

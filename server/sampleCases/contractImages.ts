@@ -1,10 +1,10 @@
 /** Some sample contracts begin with four images: one of two parts, two of one part, and one of none. */
-import type { Contract } from '../offlineService/contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 import type { ContractImage } from '../offlineService/images.ts'
-import { lumo } from './cars.ts'
+import { lumo } from '../samples/cars.ts'
 import { sampleCases } from './cases.ts'
-import { photosOf, type Damage } from './photos.ts'
-import type { ProfileName } from './profiles.ts'
+import { photosOf, type Damage } from '../samples/photos.ts'
+import type { ProfileName } from '../samples/profiles.ts'
 
 /** The parts in the first photos of a damage. The ids follow from the order, so new rows go to the end. */
 const samples: [ProfileName, Damage, dvns: number[][]][] = [
