@@ -33,6 +33,7 @@ test('a case is opened, photographed and described, and a colleague takes it ove
   const picture = { name: 'dent.png', mimeType: 'image/png', buffer: await anna.screenshot() }
   await anna.getByLabel('Add photos').setInputFiles(picture)
   await expect.poll(() => photos.count()).toBe(before + 1)
+  await expect.poll(() => photos.first().evaluate((photo) => getComputedStyle(photo).opacity)).toBe('1')
 
   await anna.locator('main').getByRole('button', { name: 'Case information' }).click()
   await anna.getByLabel('Policy number').fill('P-77')

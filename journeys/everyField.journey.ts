@@ -42,11 +42,16 @@ test.each([
   ['a party', () => `edit-participant-details-data/${caseId}/${partyId()}`, []],
   ['a body shop', () => `add-participant-body-shop/${caseId}/${partyId()}`, ['Add', 'Open']],
   ['the vehicle', () => `edit-vehicle-data/${caseId}`, []],
+  ['the inspection', () => `edit-vehicle-data/${caseId}`, ['Inspection', 'Paint thickness']],
   ['the results', () => `edit-results-data/${caseId}`, []],
   ['the salvage request', () => `edit-salvage-data/${caseId}`, ['Request']],
 ])('on the page of %s', async (_, path, taps) => {
   await page.goto(`${system.address}/inner/case/${path()}`)
-  for (const name of taps) await page.locator(`button:text-is("${name}")`).click()
+  for (const name of taps) {
+    const button = page.locator(`button:text-is("${name}"), button:has(:text-is("${name}"))`)
+    await button.click()
+    await expect.poll(() => button.and(page.locator('[aria-expanded="false"]')).count()).toBe(0)
+  }
   await fields().nth(3).waitFor()
   for (const [index, field] of (await fields().elementHandles()).entries()) {
     const isNumber = /numeric|decimal|text/.test((await field.getAttribute('inputmode')) ?? '')

@@ -96,8 +96,10 @@ test('a car is valued, corrected by the assessor and valued again with its docum
   await enter('Residual value', '-1')
   await tap('Close')
   await dialog.locator('[aria-invalid="true"]:focus').waitFor()
-  await enter('Residual value', '0')
+  await enter('Residual value', '250')
   await close('Close')
+  const extras = () => Object.values(stored().vehicle_data.vehicle_equipment!).flat()
+  expect(extras()).toContainEqual(expect.objectContaining({ valuation_residual_value_gross: 250 }))
 
   // No run goes without an entry that its field has not saved.
   await enter('Number of owners', '150')
@@ -122,4 +124,12 @@ test('a car is valued, corrected by the assessor and valued again with its docum
   expect(stored().valuation.results).toMatchObject({ decrease_in_value_gross: -1000 })
   expect(stored().result.valuation.replacement_value_gross).toBe(first - 2000)
   expect(await page.getByText('Entries have changed since').count()).toBe(0)
+
+  await page.goto(`${system.address}/inner/case/edit-results-data/${caseId}`)
+  await page.getByRole('tab', { name: 'Vehicle value' }).click()
+  const value = page.getByRole('group', { name: 'Replacement value' }).getByLabel('Gross', { exact: true })
+  await value.fill('1')
+  await tap('Get vehicle values')
+  await close('Replace')
+  await expect.poll(() => stored().result.valuation.replacement_value_gross).toBe(first - 2000)
 })

@@ -536,6 +536,23 @@ test('whoever buys by a valuation or a condition report learns of earlier damage
   }
 })
 
+test.each([
+  ['cover-letter', /Kind regards Ada Prüf/],
+  ['assessment-report', /best of our knowledge\. .* Ada Prüf/],
+  ['condition-report-of-case', /without taking it apart\. Ada Prüf/],
+])('%s names the owner, and the assessor where he signs', async (key, signature) => {
+  const text = await print(key, ({ world, record }) => {
+    const report = newReport(schemes[0]!, 'en', 50)
+    report.settings.print_condition_certificate = true
+    reportsIn(world.store).set(record.id, { ...report, positions: [] })
+    onTestFinished(() => void reportsIn(world.store).delete(record.id))
+    record.admin_data.assessor = 'Ada Prüf'
+    partyIn(record, 'VO')!.name1 = 'Olaf Eigen'
+  })
+  expect(text).toMatch(signature)
+  expect(text).toContain('Owner Olaf Eigen')
+})
+
 test('a condition report says that the amounts of its positions are without tax, where it has any', async () => {
   const withCost = (repair_cost_total: number | null) => (order: PrintOrder) => {
     const report = newReport(schemes[0]!, 'en', 50)

@@ -102,6 +102,8 @@ test('light shows on the screen and in the export, which has the type asked for'
   const shown = page.root.querySelector('canvas')!
   await expect.poll(() => shown.getContext('2d')!.getImageData(shown.width - 9, 9, 1, 1).data[0]).toBe(148)
   expect(kit.export('image/jpeg')).toMatch(/^data:image\/jpeg;base64,/)
+  await tap('Filter', 'Black and white')
+  expect((await exported()).at(100, 100)).toMatch(/^(\d+),\1,\1$/)
 })
 
 test('stored steps look the same and can be taken back', async () => {

@@ -154,11 +154,16 @@ test('a mileage of 0 would count as none, so it stays in its field, and the stor
 })
 
 test('among several mileages the source only chooses which one is shown', async () => {
-  const vehicle = { mileage_read: null, mileage_specified: 700, mileage_estimated: 900 }
+  const vehicle = {
+    mileage_read: null,
+    mileage_specified: 700,
+    mileage_estimated: 900,
+    mileage_estimated_unit_code: 'mi',
+  }
   const { field, choose, valuation } = await show(MileageFieldset, vehicle, { units, sources })
   expect([field('Source').value, field('Mileage').value]).toEqual(['specified', '700'])
   await choose('Source', 'estimated')
-  expect([field('Mileage').value, valuation.requests]).toEqual(['900', []])
+  expect([field('Mileage').value, field('Unit').value, valuation.requests]).toEqual(['900', 'mi', []])
 })
 
 test('all three readings are shown also when their units were refused, until the record is replaced', async () => {
