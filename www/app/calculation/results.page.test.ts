@@ -54,12 +54,12 @@ test('the claim is what is left of the costs', async () => {
   })
 })
 
-test('the claim is named as before an excess that only the results of the case name', async () => {
-  const captionFor = async (deductible_fullcoverage?: number) => {
-    const caseData = { result: { vehicle: { deductible_fullcoverage } } }
-    return (await show(CalculationClaim, { caseData })).text.includes('After deductions, before the excess')
-  }
-  expect([await captionFor(300), await captionFor()]).toEqual([true, false])
+test('the claim says by which excess it is less, if the server tells one', async () => {
+  const isSaid = async (result_deductible?: number) =>
+    (await show(CalculationClaim, { result: { ...result, result_deductible } })).text.includes(
+      'after the excess of 300',
+    )
+  expect([await isSaid(300), await isSaid(0), await isSaid()]).toEqual([true, false, false])
 })
 
 test.each([

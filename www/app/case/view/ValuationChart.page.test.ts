@@ -37,9 +37,9 @@ test('below the columns stands what decides, once both amounts are known', async
 })
 
 test.each([
-  ['something was taken off', [2380, 380], [2000, 319.33], 'Repair: After deductions and excess'],
+  ['something was taken off', [2380, 380], [2000, 319.33], 'Repair: Claim amount'],
   ['it is without tax', [2380, 380], [2000, 0], 'Repair: Claim without tax'],
-  ['something was taken off where nothing is taxed', [2000, 0], [1500, 0], 'Repair: After deductions and excess'],
+  ['something was taken off where nothing is taxed', [2000, 0], [1500, 0], 'Repair: Claim amount'],
   ['nothing about the whole repair cost', [2380, 380], [2380, 380], undefined],
   ['nothing while the repair cost is unknown', [undefined, undefined], [2380, 380], undefined],
   ['nothing was taken off where only towing is left out', [2380, 380], [2380, 380], undefined, 300],

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { valuationChart } from './valuationChart.ts'
+import { chartedRepair, valuationChart } from './valuationChart.ts'
 
 /** Claim amount, reduced value, replacement and salvage value; then heights and labels of repair, replacement and salvage, and the share. */
 test.each([
@@ -33,6 +33,18 @@ test('what was paid beside the repair, such as towing, is in no column', () => {
     [103, 0],
     [98, 500],
   ])
+})
+
+test('an excess makes no repair worth it', () => {
+  const charted = (amounts: Record<string, number>) => {
+    const { repair, excess } = valuationChart({
+      ...chartedRepair(amounts, 'claims_amount_gross'),
+      ...{ replacement: 3000, salvage: 0 },
+    })
+    return [repair.label, excess]
+  }
+  expect(charted({ claims_amount_gross: 2700 })).toEqual([90, 0])
+  expect(charted({ claims_amount_gross: 2700, deductible: 500 })).toEqual([107, 500])
 })
 
 test('a loss of value alone is no repair cost', () => {

@@ -195,13 +195,12 @@ test('what a report says against its amounts, its sender reads before, once and 
   expect(sheets[0]).toContain('The repair amounts lack')
 })
 
-test('figures that are out of date are named once to the sender, though several places of a merged PDF tell of them', async () => {
+test('figures that have changed since something was entered are named once to the sender, though several places of a merged PDF tell of them', async () => {
   const { openJob, services, world, caseId } = await openJobs()
   const paper = await writePaper()
   casesOf({ world }).update(caseId, (record) => {
-    const found = { duration_repair: 99, rental_car_group: '99' }
-    Object.assign(record.result.vehicle, found)
-    record.looked_up = found
+    Object.assign(record.result.vehicle, { duration_repair: 99, costs_rental_car: 99 })
+    record.entered = { duration_repair: { workingDays: 99 }, costs_rental_car: { rentalClass: 99 } }
     world.store.setFile(addFile(record, 'paper.pdf', {}).id, 'application/pdf', paper)
   })
   const job = await openJob('EMail')
@@ -213,7 +212,9 @@ test('figures that are out of date are named once to the sender, though several 
   await mergeAll(job, services)
   await generate(job)
   const [merged] = (await job.init()).record.documents
-  expect(merged!.state_description).toMatch(/^Out of date, since [^:]+: Duration of the repair, Rental car class\.$/)
+  expect(merged!.state_description).toMatch(
+    /^Details have changed [^:]+: Duration of the repair, Rental car per day\.$/,
+  )
 })
 
 test('a document is printed again when the case has changed while it was printed', async () => {

@@ -240,29 +240,6 @@ test.each([
   expect(opened).toHaveBeenCalledTimes(pages)
 })
 
-test.each([
-  [true, 0],
-  [false, 1],
-])(
-  'a letter with a typed amount that the case no longer has (%s) is read about before the signing page opens',
-  async (isOld, pages) => {
-    const { job, opened, services, caseId } = await openForm('alpha')
-    const setCost = (amount: number) =>
-      services.caseService.patch(caseId, [
-        { op: 'replace', path: 'calculation_values_source', value: 'MANUAL' },
-        { op: 'replace', path: 'result/calculation/costs_repair_gross', value: amount },
-      ])
-    await setCost(3516.19)
-    const ids = [...job.getIds(), job.getDocumentRecords()[0]!.id] as const
-    await services.documentsService.saveDistributionTextBlocks(...ids, { content: 'The repair costs 3.516,19 €.' })
-    if (isOld) await setCost(4102.5)
-    await job.prepareDistribution()
-    expect(job.signAvailable()).toBe(true)
-    expect(opened).toHaveBeenCalledTimes(pages)
-    expect(job.getRemarks().join().includes('Repair cost')).toBe(isOld)
-  },
-)
-
 test('the form stops waiting for a silent server, and follows only the signing of its own job', async () => {
   const { job, world, opened, services } = await openForm('alpha', false, 0)
   world.lateWork.isPaused = true

@@ -10,7 +10,13 @@ const field: ResultField = { part: 'vehicle', name: 'price_salvage_gross', kind:
 
 async function showInput(disabled: boolean) {
   const patch = vi.fn().mockResolvedValue({ resultCode: 'OK' })
-  const tab = { currency: 'EUR', awaited: new Map(), patch, results: { vehicle: { price_salvage_gross: -5 } } }
+  const tab = {
+    currency: 'EUR',
+    isTyped: () => false,
+    awaited: new Map(),
+    patch,
+    results: { vehicle: { price_salvage_gross: -5 } },
+  }
   const page = await showPage(ResultInput, { props: { tab: tab as unknown as ResultsTab, field, disabled } })
   return { page, patch }
 }
@@ -31,7 +37,13 @@ test('a negative amount is not stored; one of the calculation is shown as it is'
 
 test('additional costs that are less than the discount on the total can be entered and corrected by hand', async () => {
   const patch = vi.fn().mockResolvedValue({ resultCode: 'OK' })
-  const tab = { currency: 'EUR', awaited: new Map(), patch, results: { calculation: { costs_additional: -176.68 } } }
+  const tab = {
+    currency: 'EUR',
+    isTyped: () => false,
+    awaited: new Map(),
+    patch,
+    results: { calculation: { costs_additional: -176.68 } },
+  }
   const additional = slides.repair.groups[0]!.fields.find(({ name }) => name === 'costs_additional')!
   const props = { tab: tab as unknown as ResultsTab, field: { ...additional, label: 'Additional' }, disabled: false }
   const page = await showPage(ResultInput, { props })
@@ -45,7 +57,13 @@ test('additional costs that are less than the discount on the total can be enter
 test('of who deducts tax a rent is asked for with it, since a settlement takes it off; others need not be told', async () => {
   const rent = slides.further.groups.flatMap(({ fields }) => fields).find(({ name }) => name === 'costs_rental_car')!
   const deductsTax = ref(true)
-  const tab = { currency: 'EUR', awaited: new Map(), deductsTax, results: { vehicle: { costs_rental_car: 83.35 } } }
+  const tab = {
+    currency: 'EUR',
+    isTyped: () => false,
+    awaited: new Map(),
+    deductsTax,
+    results: { vehicle: { costs_rental_car: 83.35 } },
+  }
   const page = await showPage(ResultInput, {
     props: { tab: tab as unknown as ResultsTab, field: rent, disabled: false },
   })
@@ -65,7 +83,13 @@ test('passing through the fields beside an amount that is on its way sends none 
     }
     return { resultCode: 'OK' }
   })
-  const tab = { currency: 'EUR', awaited: new Map(), patch, results: { vehicle } } as unknown as ResultsTab
+  const tab = {
+    currency: 'EUR',
+    isTyped: () => false,
+    awaited: new Map(),
+    patch,
+    results: { vehicle },
+  } as unknown as ResultsTab
   const labels = ['Gross', 'Tax', 'Net']
   const fields = labels.map((label) => ({ ...field, label, name: `costs_disposal_${label.toLowerCase()}` }))
   const page = await showPage(
@@ -90,7 +114,7 @@ test('without a connection an amount is shown as an entry beside it makes it, an
     awaited.set('costs_disposal_gross', isNet ? value * 1.19 : value)
     return Promise.reject(new FailedRequest(0, ''))
   })
-  const tab = { currency: 'EUR', awaited, patch, results: { vehicle } } as unknown as ResultsTab
+  const tab = { currency: 'EUR', isTyped: () => false, awaited, patch, results: { vehicle } } as unknown as ResultsTab
   const fields = ['Gross', 'Net'].map((label) => ({ ...field, label, name: `costs_disposal_${label.toLowerCase()}` }))
   const page = await showPage(
     defineComponent(() => () => fields.map((own) => h(ResultInput, { tab, field: own, disabled: false }))),
@@ -115,7 +139,13 @@ test('without a connection an amount is shown as an entry beside it makes it, an
 
 test('passing through a repair amount that may have followed its calculation meanwhile sends no former one as typed', async () => {
   const patch = vi.fn().mockResolvedValue({ resultCode: 'OK' })
-  const tab = { currency: 'EUR', awaited: new Map(), patch, results: { calculation: { claims_amount_net: 840 } } }
+  const tab = {
+    currency: 'EUR',
+    isTyped: () => false,
+    awaited: new Map(),
+    patch,
+    results: { calculation: { claims_amount_net: 840 } },
+  }
   const claim: ResultField = { part: 'calculation', name: 'claims_amount_net', kind: 'amount', label: 'Net' }
   const page = await showPage(ResultInput, {
     props: { tab: tab as unknown as ResultsTab, field: claim, disabled: false },
