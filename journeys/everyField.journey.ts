@@ -4,6 +4,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { sampleCaseId } from '../server/sampleCases/buildCase.ts'
 import type { CaseRecord } from '../server/samples/caseRecord.ts'
+import type { PatchOperation } from '../www/app/shell/types.ts'
 import { closeBrowser, openDevice, signIn, startSystem } from './support.ts'
 
 let system: RunningServer
@@ -46,6 +47,7 @@ test.each([
   ['the results', () => `edit-results-data/${caseId}`, []],
   ['the salvage request', () => `edit-salvage-data/${caseId}`, ['Request']],
 ])('on the page of %s', async (_, path, taps) => {
+  system.control.requests.length = 0
   await page.goto(`${system.address}/inner/case/${path()}`)
   for (const name of taps) {
     const button = page.locator(`button:text-is("${name}"), button:has(:text-is("${name}"))`)
@@ -63,4 +65,9 @@ test.each([
   const entered = await entries()
   await page.reload()
   await expect.poll(entries).toEqual(entered)
+
+  const edits = system.control.requests.flatMap(({ body }) => (Array.isArray(body) ? (body as PatchOperation[]) : []))
+  const valuesByMember = Map.groupBy(edits, (edit) => edit.path)
+  const storedTwice = [...valuesByMember].filter(([, sent]) => new Set(sent.map(({ value }) => value)).size > 1)
+  expect(storedTwice, 'two fields store the same member').toEqual([])
 })
