@@ -6,7 +6,7 @@ import type { Store } from '../store.ts'
 import { valueFoundFor } from '../valuation/caseResults.ts'
 import { keepTaxOfOwnPrices } from '../valuation/entries.ts'
 import { goesBy, noteEntry, noteKnownSince } from './changedSince.ts'
-import { entryOf, forgetEntry, isBlock, isEntered } from './entries.ts'
+import { entryOf, followUntaxed, forgetEntry, isBlock, isEntered } from './entries.ts'
 import { unentered } from './repairByHand.ts'
 import { diminutionIn, lookedUp, workOut } from './workedOut.ts'
 
@@ -43,7 +43,7 @@ function isGone(record: CaseRecord, entry: string): boolean {
 
 function takeEntry(store: Store, record: CaseRecord, entry: string): void {
   if (isGone(record, entry) || isWorkedOut(store, record, entry)) forgetEntry(record, entry)
-  else noteEntry(store, record, entry)
+  else if (!followUntaxed(record, entry)) noteEntry(store, record, entry)
 }
 
 /** Brings the results in line after an edit of the case, and gives the members that have changed by it. `edited`: those that somebody has entered. */

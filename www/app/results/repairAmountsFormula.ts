@@ -2,8 +2,7 @@
  * What the results say about the repair. They keep each amount twice: under its name as it is by hand, and with "_zav" as the selected
  * calculation gave it.
  */
-import type { ResultBlock } from './resultsFormula.ts'
-import { numberIn, type TaxedCase } from './taxationFormula.ts'
+import { numberIn } from './taxationFormula.ts'
 
 type Amounts = Record<string, unknown>
 
@@ -25,19 +24,11 @@ const entriesFor = {
   claims_amount: ['costs_repair', ...shareNames, ...deductionNames, 'claims_amount'],
 }
 
-/** What a case says about the amounts that somebody has entered. */
-export interface Entries extends Pick<TaxedCase, 'entered_amounts'> {
-  calculation_values_source?: unknown
-  /** By the names of the entries. */
-  entered?: object
-}
-
-/** Whether this amount is another than the calculated one, since somebody has entered it, or what it is worked out from. Tax alone makes it no other. */
-export function isOwnAmount(record: Entries, block: keyof typeof entriesFor): boolean {
-  const { calculation_values_source, entered = {}, entered_amounts } = record
-  const isOfTax = (entry: string): boolean => entered_amounts?.[entry as ResultBlock]?.typed?.join() === 'tax'
-  return calculation_values_source !== 'ZAV' && entriesFor[block].some((entry) => entry in entered && !isOfTax(entry))
-}
+/** Whether this amount by hand is another than the calculated one, since somebody has entered it, or what it is worked out from. */
+export const isOwnAmount = (
+  { calculation_values_source, entered = {} }: { calculation_values_source?: unknown; entered?: object },
+  block: keyof typeof entriesFor,
+): boolean => calculation_values_source !== 'ZAV' && entriesFor[block].some((entry) => entry in entered)
 
 /** What of a repair cost or claim is no repair, such as towing. */
 export function besideRepairIn(

@@ -674,8 +674,8 @@ test('a calculation that ends after the page has opened brings its amounts also 
     prepare(record) {
       record.calculations.calculations[0]!.repair_parameters.discountPercentage = 5
       record.result.calculation.claims_amount_tax = 0
-      const entries = { entered: { claims_amount: {} }, entered_amounts: { claims_amount: { typed: ['tax'] } } }
-      Object.assign(record, { ...entries, calculation_values_source: 'MANUAL' })
+      const entered_amounts = { claims_amount: { typed: ['tax'] } }
+      Object.assign(record, { entered: {}, entered_amounts, calculation_values_source: 'MANUAL' })
     },
     leaveBehind: ({ state, caseCalculationsService }, { id, calculations }) =>
       waitFor(state, () => caseCalculationsService.calculationCalculate(id, calculations.selected!, true)),
