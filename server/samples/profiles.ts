@@ -158,6 +158,7 @@ export const profileOf = (contract: { profile: ProfileName }): Profile => profil
 export const usualVatOf = (contract: { profile: ProfileName }): number => profileOf(contract).country.vat
 
 const profileByCountry: Record<string, ProfileName> = {
+  DE: 'standard',
   AT: 'austria',
   CH: 'switzerland',
   IT: 'italy',
@@ -165,7 +166,7 @@ const profileByCountry: Record<string, ProfileName> = {
   RO: 'romania',
   ES: 'spain',
   RU: 'russia',
-}
+} satisfies Record<keyof typeof countries, ProfileName>
 
 /** The profile of a company's new contracts. */
 export const profileFor = (client?: { locale?: { country?: string } }): ProfileName =>
