@@ -453,7 +453,9 @@ test('the report names the bodies of a lorry, and which of them its value lacks'
       const results = valuate(record)
       record.valuation.results = results
       writeCaseResults(record, results)
-      if (entered) record.result.valuation.replacement_value_gross = entered
+      if (!entered) return
+      record.result.valuation.replacement_value_gross = entered
+      record.entered = { replacement_value: {} }
     }
   const lacksBox = 'Not included in the value Deep-freeze box'
   const alone = await print('assessment-report', valued(false))
@@ -735,6 +737,12 @@ test('no sample calculation counts as out of date', () => {
   expect(outdated.map(({ admin_data }) => admin_data.case_no)).toEqual([])
 })
 
+function enterAmounts({ record }: PrintOrder): void {
+  record.calculation_values_source = 'MANUAL'
+  record.result.calculation.claims_amount_gross = 100
+  record.entered = { costs_repair: {}, claims_amount: {} }
+}
+
 const typeWage = ({ record }: PrintOrder) => (record.calculations.calculations[0]!.repair_wages.carBody1 = 222)
 
 test.each<[string, (order: PrintOrder) => unknown, number]>([
@@ -750,7 +758,7 @@ test.each<[string, (order: PrintOrder) => unknown, number]>([
   ],
   [
     'only at the calculation when the amounts were entered by hand',
-    (order) => (typeWage(order), (order.record.calculation_values_source = 'MANUAL')),
+    (order) => (typeWage(order), enterAmounts(order)),
     1,
   ],
 ])('an outdated calculation is marked %s', async (_, change, notices) => {
@@ -793,8 +801,7 @@ test.each([
       (await print('assessment-report', prepare)).match(notice)?.length
     const byHand = (order: PrintOrder) => {
       change(order)
-      order.record.calculation_values_source = 'MANUAL'
-      order.record.result.calculation.claims_amount_gross = 100
+      enterAmounts(order)
     }
     expect([await count(change), await count(byHand)]).toEqual([3, 1])
   },

@@ -68,9 +68,6 @@ const figures = {
   /** By which a vehicle is valued unless somebody has chosen another one. */
   condition: (_store, { vehicle_data }) => String(vehicle_data.vehicle_state_zav_code || '2'),
   earlierDamage: (_store, { vehicle_data }) => earlierDamageIn(vehicle_data).join(),
-  /** A share of this is a usual estimate. A chosen bid is none. */
-  value: (_store, record) =>
-    record.salvage.bids_selected ? undefined : amountOn(record, 'replacement_value', 'gross'),
   /** 0 while nobody bids more than the favourite. */
   highestBid(_store, record) {
     const highest = Math.max(0, ...storedBids(record).map(({ amount }) => Number(amount) || 0))
@@ -98,7 +95,7 @@ export const goesBy: Partial<Record<string, FigureName[]>> = {
   selling_price: ofVehicle,
   price_market: ofVehicle,
   price_original: ['model'],
-  price_salvage: ['model', 'mileage', 'value', 'highestBid'],
+  price_salvage: ['model', 'mileage', 'highestBid'],
   duration_repair: ['workingDays'],
   costs_rental_car: ['rentalClass'],
   total_loss_code: ['isDearer'],

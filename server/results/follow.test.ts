@@ -36,7 +36,7 @@ const gross = (costs_disposal_gross: number | null): Edit => ({ vehicle: { costs
 const tax = (costs_disposal_tax: number | null): Edit => ({ vehicle: { costs_disposal_tax } })
 
 test.each<[string, Edit[], Edit]>([
-  ['a value by its taxation', [{ valuation: { replacement_value_gross: 16_100 } }], value(15_722.66, 377.34, 16_100)],
+  ['a value by its taxation', [{ valuation: { replacement_value_gross: 16_100 } }], value(15_784.31, 315.69, 16_100)],
   [
     'a value after another taxation',
     [{ valuation: { replacement_value_gross: 16_100 } }, taxed('regular')],
