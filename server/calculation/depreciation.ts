@@ -45,7 +45,7 @@ const reckonedWith: Record<DepreciationMethod, RepairFigure[]> = {
 }
 
 /** Whether a repair has changed so much that an assessor would look at the damage again. */
-export const isOtherDamage = (then: number, now: number): boolean => Math.abs(now - then) > then / 4
+const isOtherDamage = (then: number, now: number): boolean => Math.abs(now - then) > then / 4
 
 const repairChanges: Record<RepairFigure, Text> = {
   repairCost: {
@@ -81,7 +81,7 @@ function costTextFor(hasDamage: boolean, hasTowing: boolean): Text {
 }
 
 /** Of the repair that the depreciation goes by, as it is now. An agreed price makes the damage of no other class. */
-export function repairFiguresNow(contract: Contract, then: NonNullable<Contract['depreciation']>) {
+function repairFiguresNow(contract: Contract, then: NonNullable<Contract['depreciation']>) {
   const costs = (then.hasAlternatives && optimisedCostsOf(contract)) || calculate(contract)
   const { repairCost, ...others } = repairFiguresOf(costs)
   const agreed = then.classedFor ? undefined : then.agreedCost
@@ -94,7 +94,7 @@ export function repairFiguresNow(contract: Contract, then: NonNullable<Contract[
 }
 
 /** Whether the damage may be of another class than the one that was chosen for it. */
-export function isClassOlder(contract: Contract): boolean {
+function isClassOlder(contract: Contract): boolean {
   const { depreciation: then } = contract
   return Boolean(then?.classedFor) && isOtherDamage(then!.classedFor!, repairFiguresNow(contract, then!).repairCost)
 }
