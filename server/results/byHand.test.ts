@@ -57,6 +57,15 @@ test('an agreed repair cost takes its claim along and stays when the calculation
   expect(held('costs_repair_gross')).toBe(now)
 })
 
+test('whoever stands by his decision on a total loss is not asked about it again', () => {
+  edit({ 'result/valuation/replacement_value_gross': 20_000 })
+  edit({ 'result/vehicle/total_loss_code': 'NONE' })
+  edit({ 'result/valuation/replacement_value_gross': 1000 })
+  expect(remarks()).toMatchObject([{ amount: 'total_loss_code', figure: 'isDearer', now: true }])
+  edit({ still_right: 'total_loss_code' })
+  expect(remarks()).toEqual([])
+})
+
 test.each<[string, object[], object]>([
   ['one side', [{ claims_amount_gross: 2380 }], { claims_amount_net: 2000, claims_amount_tax: 380 }],
   [

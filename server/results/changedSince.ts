@@ -170,7 +170,7 @@ export const changedSince = (store: Store, record: CaseRecord): Since[] =>
     if (!counts(record, entry)) return []
     for (const [figure, before] of Object.entries(then)) {
       const now = (figures[figure as FigureName] as FigureIn | undefined)?.(store, record, entry)
-      if (now !== undefined && isOther(before, now)) return [{ amount: toldAs(entry), figure, before, now }]
+      if (now !== undefined && isOther(before, now)) return [{ amount: memberFor(entry), figure, before, now }]
     }
     return []
   })

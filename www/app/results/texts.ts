@@ -39,6 +39,7 @@ export default {
   'results.field.costs_paint': ['Painting', 'Lackierung'],
   'results.field.costs_additional': ['Small parts, additional costs', 'Kleinersatzteile, Nebenkosten'],
   'results.field.replacement_parts_tax': ['Tax on replacement parts', 'Altteilsteuer'],
+  'results.field.total_loss_code': ['Total loss', 'Totalschaden'],
   'results.field.total_loss': ['Total loss', 'Totalschaden'],
   'results.field.duration_repair': ['Duration of the repair', 'Reparaturdauer'],
   'results.field.duration_replacement': ['Time to find a replacement', 'Wiederbeschaffungsdauer'],
