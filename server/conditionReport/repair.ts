@@ -208,7 +208,8 @@ export const doubtsAboutPartsIn = (store: Store, position: Position, language: L
 function deductsTyresTwice(store: Store, record: CaseRecord, position: Position): boolean {
   const lines = existingContract(store, position)?.result?.lines ?? []
   const hasNewTyres = lines.some(({ position: own, parts }) => isTyre(own) && parts > 0)
-  return Boolean(position.dealer_proc_price_considered) && hasNewTyres && tyresCorrection(record) < 0
+  const isTakenOver = position.isLossConsidered && position.dealer_proc_price_considered
+  return Boolean(isTakenOver) && hasNewTyres && tyresCorrection(record) < 0
 }
 
 /** Damage was marked, and no cost has come of it: the connection ended, or the calculation waited for an answer. Who wants none enters 0. */

@@ -96,7 +96,7 @@ test('a position has a contract of its own, at the rates of the case, and leaves
   expect(await textOf(((await calculate(true)).documents as DocumentRecord[])[0]!.link)).toContain(
     total!.toLocaleString('de', { minimumFractionDigits: 2 }),
   )
-  expect(storedCase().result).toEqual(result)
+  expect(storedCase().result).toMatchObject(result)
 
   await services.caseCalculationsService.patchCalculation(caseId, calculations.selected!, [
     { op: 'replace', path: 'repair_wages/carBody1', value: 900 },

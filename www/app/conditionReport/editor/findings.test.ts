@@ -73,7 +73,7 @@ describe('saving a field', () => {
     editor.getNextCheckPosition()
     data[cost] = 4005
     await Promise.all(saves)
-    expect(storedPosition()).toMatchObject({ [cost]: 400, [loss]: 120, [considered]: 120 })
+    expect(storedPosition()).toMatchObject({ [cost]: 400, [loss]: 120, [considered]: null })
     expect(data).toMatchObject({ [cost]: 4005, [loss]: 120 })
     expect(editor.selectedPosition.value.data).toMatchObject({ [cost]: null, state: 'NONE' })
   })
@@ -168,52 +168,26 @@ describe('the loss of value', () => {
     expect(page.assessmentData.result_dealer_proc_price_considered).toBe(450)
   })
 
-  it.each(['taken over', 'entered'])(
-    'goes on counting in the purchase price after the repair cost was corrected, where an amount was %s before',
-    async (how) => {
-      const { data, enter, findings, storedPosition } = await openEditor()
-      await enter(cost, 400)
-      await enter(loss, 200)
-      await (how === 'entered' ? enter(considered, 150) : findings.copyValueAboveAverage())
-      // The new loss is typed while the cost is on its way.
-      await Promise.all([enter(cost, 900), enter(loss, 450)])
-      expect([data[considered], storedPosition()[considered]]).toEqual([450, 450])
-      await enter(cost, 1000)
+  it('goes on counting in the purchase price after the repair cost was corrected, where it was taken over there', async () => {
+    const { data, enter, findings, storedPosition } = await openEditor()
+    await enter(cost, 400)
+    await enter(loss, 200)
+    await findings.copyValueAboveAverage()
+    // The new loss is typed while the cost is on its way.
+    await Promise.all([enter(cost, 900), enter(loss, 450)])
+    expect([data[considered], storedPosition()[considered]]).toEqual([450, 450])
+    await enter(cost, 1000)
+    expect([data[considered], storedPosition()[considered]]).toEqual([null, null])
+    await enter(loss, 500)
+    expect([data[considered], storedPosition()[considered]]).toEqual([500, 500])
+    // A defect that doesn't count is none that does by its next cost.
+    for (const nothing of [null, 0]) {
+      await enter(considered, nothing)
+      await enter(cost, data[cost]! + 100)
+      await enter(loss, 510)
       expect([data[considered], storedPosition()[considered]]).toEqual([null, null])
-      await enter(loss, 500)
-      expect([data[considered], storedPosition()[considered]]).toEqual([500, 500])
-      // A defect that doesn't count is none that does by its next cost.
-      for (const nothing of [null, 0]) {
-        await enter(considered, nothing)
-        await enter(cost, data[cost]! + 100)
-        await enter(loss, 510)
-        expect([data[considered], storedPosition()[considered]]).toEqual([null, null])
-      }
-    },
-  )
-
-  it.each([400, 395.5])(
-    'leaves the purchase price to the whole repair cost of %d, also to a corrected one, until it is taken over there',
-    async (firstCost) => {
-      const { data, enter, findings, storedPosition } = await openEditor()
-      const counted = () => [data[considered], storedPosition()[considered]]
-      await enter(cost, firstCost)
-      await enter(considered, 400)
-      for (const [nextCost, nextLoss, whole] of [
-        [firstCost, 200, 400],
-        [500, 250, 500],
-        [600, 310, 600],
-      ] as const) {
-        await enter(cost, nextCost)
-        await enter(loss, nextLoss)
-        expect(counted()).toEqual([whole, whole])
-      }
-      await findings.copyValueAboveAverage()
-      await enter(cost, 700)
-      await enter(loss, 350)
-      expect(counted()).toEqual([350, 350])
-    },
-  )
+    }
+  })
 
   it('says nothing of what counts of a corrected cost in the purchase price where more than a loss was entered before', async () => {
     const { data, enter, storedPosition } = await openEditor()
@@ -224,7 +198,7 @@ describe('the loss of value', () => {
     expect([data[considered], storedPosition()[considered]]).toEqual([null, null])
     await enter(considered, 270)
     await enter(loss, 300)
-    expect([data[considered], storedPosition()[considered]]).toEqual([300, 300])
+    expect([data[considered], storedPosition()[considered]], 'taken over').toEqual([300, 300])
   })
 
   it('stays when the server has no proposal', async () => {

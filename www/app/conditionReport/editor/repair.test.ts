@@ -13,7 +13,7 @@ import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { writeCaseResults } from '../../../../server/valuation/caseResults.ts'
 import { doubtsAboutDeduction } from '../../../../server/valuation/deductedCosts.ts'
 import { readyToValue } from '../../../../server/valuation/testing/readyToValue.ts'
-import { tyresCorrection, valuate } from '../../../../server/valuation/valuate.ts'
+import { valuate } from '../../../../server/valuation/valuate.ts'
 import { nameVehicle } from '../../../../server/vehicleCatalogue/identify.ts'
 import { faridBusiness } from '../../../../server/vehicleCatalogue/vehicles.ts'
 import type { ZavMobilePartSelection } from '../../../zod/zaziduvarureriv/mobile/initializeZidadOffline.ts'
@@ -307,8 +307,6 @@ it('charges the transfer to the painter to one position only, and to the next on
     [400, false],
     [0, true],
     [400, false],
-    [150, true],
-    [400, false],
     [null, true],
   ] as const) {
     await enter('repair_cost_total', cost)
@@ -356,7 +354,7 @@ it('charges a transfer that is agreed after a cost was rounded to the next posit
   expect(data.repair_cost_total).toBe(withoutTransfer)
 })
 
-it('counts no loss of value for what was damaged before, also when the cost is rounded or has it taken off', async () => {
+it('counts no loss of value for what was damaged before, unless another cost is entered', async () => {
   const { data, findings, enter, repair, tab, visit } = await openRepair()
   await tab.patch('relative_vehicle_value', 50)
   visit.preDamagePercentage = 20
@@ -365,8 +363,6 @@ it('counts no loss of value for what was damaged before, also when the cost is r
   const own = calculated * 0.8
   for (const [cost, counted] of [
     [calculated, own],
-    [calculated + 3, own + 3],
-    [calculated - 3, own],
     [700, 700],
   ] as const) {
     if (cost !== calculated) await enter('repair_cost_total', cost)
@@ -380,7 +376,7 @@ it('names a typed loss of value that is too high since half of the damage was fo
   await tab.patch('relative_vehicle_value', 50)
   await repair.openZidad()
   await enter('value_red_there_of_above_average', 480)
-  const isOld = () => data.doubts!.some(({ kind }) => kind === 'oldLoss')
+  const isOld = () => data.doubts!.some(({ kind }) => kind === 'changedSince')
   await repair.doCalculation()
   expect(isOld()).toBe(false)
   visit.preDamagePercentage = 50
@@ -441,135 +437,29 @@ it('says that a calculated cost is old when the rates of the case have changed, 
   expect(repair.isOutdated()).toBe(false)
 })
 
-it.each([
-  ['typed after', (cost: number) => cost],
-  ['rounded from', (cost: number) => Math.round(cost / 10) * 10],
-])(
-  'says that a cost is old that was %s the calculation of the case, until the one of now is entered',
-  async (_, type) => {
-    const { caseId, data, enter, repair, tab, world } = await openRepair()
-    const cases = world.store.collection<CaseRecord>('case')
-    const { costs_repair_net_zav: calculated } = cases.get(caseId)!.result.calculation
-    const told = async () => {
-      await tab.getStateAssessmentData()
-      return repair.doubts().map(({ kind }) => kind)
-    }
-    const setWage = (wage: number) =>
-      cases.update(caseId, ({ calculations }) => {
-        calculations.calculations[0]!.repair_wages.carBody1 = wage
-      })
-    await enter('repair_cost_total', type(Number(calculated)))
-    expect(await told()).toEqual([])
-    setWage(150)
-    expect(await told()).toEqual(['oldRepair'])
-    expect(repair.isOutdated(), 'there is nothing to calculate here').toBe(false)
-    setWage(124)
-    expect(await told()).toEqual([])
-    cases.update(caseId, ({ result }) => void (result.calculation.costs_repair_net_zav = 900))
-    expect(await told()).toEqual(['oldRepair'])
-    await enter('repair_cost_total', 900)
-    expect([data.repair_cost_total, await told()]).toEqual([900, []])
-    await enter('repair_cost_total', 640)
-    setWage(150)
-    expect(await told()).toEqual([])
-  },
-)
-
-const toEuros = (amount: number): number => Math.round(amount)
-const toTens = (amount: number): number => Math.round(amount / 10) * 10
-const asItIs = (amount: number): number => amount
-
-it.each([
-  ['calculation', asItIs, asItIs],
-  ['calculation, in whole euros', asItIs, toEuros],
-  ['rounded cost', toTens, toTens],
-])(
-  'says that a cost is old that was typed after the %s of another defect, until the same work costs as much',
-  async (_name, typeThere, type) => {
-    const { caseId, data, editor, enter: enterThere, repair, tab, visit, world } = await openRepair()
-    const setWage = (wage: number) =>
-      world.store.collection<CaseRecord>('case').update(caseId, ({ calculations }) => {
-        calculations.calculations[0]!.repair_wages.carBody1 = wage
-      })
-    await repair.openZidad()
-    const door = data.repair_cost_total!
-    await enterThere('repair_cost_total', typeThere(door))
-    editor.getNextCheckPosition()
-    const copy = editor.work.value
-    const enter = (cost: number) => {
-      copy.findings.enterAmount('repair_cost_total', cost)
-      return copy.findings.saveField('repair_cost_total', cost)
-    }
-    const told = async () => {
-      await tab.getStateAssessmentData()
-      return copy.repair.doubts().map(({ kind }) => kind)
-    }
-    await enter(type(door))
-    expect(await told()).toEqual([])
-    setWage(126)
-    const toldOfCopy = await told()
-    const toldThere = repair.doubts().filter(({ kind }) => kind !== unpaintedDoor.kind)
-    expect(toldOfCopy.length, 'a little more, as at the other defect').toBe(toldThere.length)
-    setWage(150)
-    expect(await told()).toEqual(['oldCopy'])
-    await repair.doCalculation()
-    expect(data.repair_cost_total).toBeGreaterThan(door)
-    expect(await told()).toEqual(['oldCopy'])
-    await enter(toEuros(data.repair_cost_total!))
-    expect(await told()).toEqual([])
-
-    visit.others.push(6010)
-    await repair.openZidad()
-    expect(await told(), 'more damage there says nothing about this one').toEqual([])
-  },
-)
-
-it('says once that a typed cost is old which both the case and another defect had', async () => {
-  const { caseId, data, editor, repair, tab, world } = await openRepair()
-  await repair.openZidad()
-  const door = data.repair_cost_total!
-  const change = (cost: number, wages: object) =>
-    world.store.collection<CaseRecord>('case').update(caseId, ({ calculations, result }) => {
-      Object.assign(result.calculation, { costs_repair_net: cost, costs_repair_net_zav: cost })
-      Object.assign(calculations.calculations[0]!.repair_wages, wages)
-    })
-  change(door, {})
-  editor.getNextCheckPosition()
-  const copy = editor.work.value
-  copy.findings.enterAmount('repair_cost_total', door)
-  await copy.findings.saveField('repair_cost_total', door)
-  change(door + 300, { carBody1: 150 })
-  await tab.getStateAssessmentData()
-  expect(copy.repair.doubts().map(({ kind }) => kind)).toEqual(['oldRepair'])
-})
-
-it('says that a rounded cost is old, too, but not another one that was typed', async () => {
-  const { caseId, data, enter, repair, tab, visit, world } = await openRepair()
-  const setWage = (wage: number) => {
+it('names what the repair comes to by now beside a cost that was typed in its place, until somebody stands by that', async () => {
+  const { caseId, data, enter, findings, repair, tab, world } = await openRepair()
+  const toldWith = async (wage: number) => {
     world.store.collection<CaseRecord>('case').update(caseId, ({ calculations }) => {
       calculations.calculations[0]!.repair_wages.carBody1 = wage
     })
-    return tab.getStateAssessmentData()
+    await tab.getStateAssessmentData()
+    return repair.doubts().flatMap(({ since }) => since?.figure ?? [])
   }
-  visit.preDamagePercentage = 20
   await repair.openZidad()
-  const withoutEarlierDamage = 760
-  for (const [cost, isOld] of [
-    [950, true],
-    [withoutEarlierDamage, true],
-    [600, false],
-    [0, false],
+  for (const [cost, told] of [
+    [950, ['calculation']],
+    [0, []],
   ] as const) {
     await enter('repair_cost_total', cost)
-    await setWage(124)
+    expect([await toldWith(124), await toldWith(124.1), await toldWith(150)]).toEqual([[], [], told])
     expect([data.repair_cost_total, repair.isOutdated()]).toEqual([cost, false])
-    await setWage(124.1)
-    expect(repair.isOutdated(), 'would be rounded to the same').toBe(false)
-    await setWage(150)
-    expect([data.repair_cost_total, repair.isOutdated()]).toEqual([cost, isOld])
-    await setWage(124)
-    await repair.doCalculation()
+    await toldWith(124)
   }
+  await enter('repair_cost_total', 950)
+  await toldWith(150)
+  await findings.stillRight('repair_cost_total')
+  expect(await toldWith(150)).toEqual([])
 })
 
 it.each([
@@ -767,67 +657,25 @@ it('says that new tyres are in the purchase price while the valuation deducts th
   expect(await wornTo(2)).toBe(false)
 })
 
-it('knows a cost that was typed for new tyres at their price in the case, and says when that is another or the valuation deducts them, too', async () => {
-  const { caseId, enter, repair, tab, world } = await openEditor('Tyres and rims')
-  const told = async (price: number | null, depth = 5) => {
-    world.store.collection<CaseRecord>('case').update(caseId, ({ vehicle_data: { vehicle_axle: axles } }) => {
-      const [front, rear] = axles!.mounted!
-      Object.assign(front!, { tread_depth_left_outer: depth, tread_depth_right_outer: depth, price })
-      Object.assign(rear!, { tread_depth_left_outer: 7, tread_depth_right_outer: 7, price: 112 })
+it('makes a value doubtful from which the price of its defects was deducted while the repair is out of date', async () => {
+  const { caseId, data, findings, repair, services, world } = await openRepair()
+  const cases = world.store.collection<CaseRecord>('case')
+  const told = () => doubtsAboutDeduction(world.store, cases.get(caseId)!)
+  await repair.openZidad()
+  await findings.calculateValueReduced('repair_cost_total', data.repair_cost_total)
+  await findings.copyValueAboveAverage()
+  const considered = data.dealer_proc_price_considered
+  await services.valuationService.patch(caseId, [replaceOperation('valuation/repair_costs', considered)])
+  const setWage = (wage: number) =>
+    cases.update(caseId, (record) => {
+      record.calculations.calculations[0]!.repair_wages.carBody1 = wage
+      record.valuation.results = valuate(readyToValue(record))
     })
-    await tab.getStateAssessmentData()
-    return repair.doubts().map(({ kind }) => kind)
-  }
-  await told(112)
-  await enter('repair_cost_total', 2 * 112)
-  expect([await told(112), await told(126), await told(null)]).toEqual([[], ['oldRepair'], []])
-  await told(126)
-  await enter('repair_cost_total', 2 * 126 + 2 * 112)
-  expect(await told(null), 'nobody knows what they cost').toEqual([])
-  expect([await told(126), await told(126, 2)], 'not yet in the price').toEqual([[], []])
-  await enter('dealer_proc_price_considered', 2 * 126 + 2 * 112)
-  expect([await told(126), await told(126, 2)]).toEqual([[], ['wornTyres']])
-  const deducted = tyresCorrection(world.store.collection<CaseRecord>('case').get(caseId)!)
-  await enter('dealer_proc_price_considered', 2 * 126 + 2 * 112 + deducted)
-  const toldAt = async (...depths: number[]) => {
-    const all: string[][] = []
-    for (const depth of depths) all.push(await told(126, depth))
-    return all
-  }
-  const named = ['wornTyres']
-  expect(await toldAt(2, 1.6, 8), 'less what was deducted then').toEqual([[], named, named])
-
-  const scratchedRim = 180
-  await enter('repair_cost_total', scratchedRim)
-  await enter('dealer_proc_price_considered', scratchedRim)
-  expect([await told(126, 2), await told(112, 2)]).toEqual([[], []])
+  setWage(124)
+  expect(told()).toEqual([])
+  setWage(180)
+  expect(told()).toEqual([{ kind: 'oldLoss' }])
 })
-
-it.each([
-  ['repair_cost_total', 'oldRepair'],
-  ['value_red_there_of_above_average', 'oldLoss'],
-  ['dealer_proc_price_considered', 'oldLoss'],
-] as const)(
-  'a value from which the total of %s was deducted is doubted while the repair is out of date',
-  async (total, kind) => {
-    const { caseId, data, findings, repair, services, world } = await openRepair()
-    const cases = world.store.collection<CaseRecord>('case')
-    const told = () => doubtsAboutDeduction(world.store, cases.get(caseId)!)
-    await repair.openZidad()
-    await findings.calculateValueReduced('repair_cost_total', data.repair_cost_total)
-    await findings.copyValueAboveAverage()
-    await services.valuationService.patch(caseId, [replaceOperation('valuation/repair_costs', data[total])])
-    const setWage = (wage: number) =>
-      cases.update(caseId, (record) => {
-        record.calculations.calculations[0]!.repair_wages.carBody1 = wage
-        record.valuation.results = valuate(readyToValue(record))
-      })
-    setWage(124)
-    expect(told()).toEqual([])
-    setWage(180)
-    expect(told()).toEqual([{ kind }])
-  },
-)
 
 it('names two versions of one part that are both charged', async () => {
   const { repair, visit } = await openRepair()

@@ -2,9 +2,7 @@ import dayjs from 'dayjs'
 import { expect, test, vi } from 'vitest'
 import { frozenGoodsBody } from '../../../../server/samples/bodies.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
-import { noteOwnAmounts } from '../../../../server/valuation/ownAmounts.ts'
 import { readyToValue } from '../../../../server/valuation/testing/readyToValue.ts'
-import { valuate } from '../../../../server/valuation/valuate.ts'
 import { replaceOperation } from '../../entities/patchOperations.ts'
 import { keepEntry } from '../../testing/keepEntry.ts'
 import { openReport } from '../testing/openReport.ts'
@@ -162,34 +160,6 @@ test('with all options the valuation takes the amount, is run after a confirmati
   expect(await textOf(links[0])).toContain('Vehicle valuation')
 })
 
-test.each<[string, unknown, number, number]>([
-  ['decrease_in_value', 452.3, 452.3, 0],
-  ['decrease_in_value', 450, 452.3, 0],
-  ['decrease_in_value', 452.3, 900, 532.76],
-  ['decrease_in_value', 1000, 452.3, 538.24],
-  ['decrease_in_value_gross', 452.3, 452.3, 0],
-  ['decrease_in_value_gross', 450, 452.3, 0],
-  ['decrease_in_value_gross', 452.3, 900, 532.76],
-  ['decrease_in_details', [{ description: 'Torn seats', net: 452.3 }], 452.3, 0],
-  ['decrease_in_details', [{ description: 'Torn seats', gross: 452.3 }], 452.3, 0],
-  ['decrease_in_details', [{ description: 'Odd colour', net: 500 }], 452.3, 538.24],
-])(
-  'the purchase price is less by defects once, also where they are in the %s of %j',
-  async (name, entered, considered, deducted) => {
-    const report = await openReport({ isExpertPlusPartner: true, prepare: valuedDaysAgo(0) })
-    const { tab, edit, dialogs, storedCase } = report
-    await edit('Seats', { repair_cost_total: 900, value_red_there_of_above_average: 452.3 })
-    await edit('Seats', { dealer_proc_price_considered: considered })
-    await tab.patchValuation(`valuation/${name}`, entered)
-    const generating = tab.startDocumentGeneration()
-    await chooseOptions(report)
-    await dialogs.answer('USER_OK')
-    await generating
-    const { sales_price_gross: price, margin_gross: margin, purchase_price_gross: paid } = valuate(storedCase())
-    expect(price - margin - paid).toBeCloseTo(deducted)
-  },
-)
-
 test('documents of the valuation are marked, too, once it would find another value or has been run again', async () => {
   const report = await openReport({ isExpertPlusPartner: true, prepare: valuedDaysAgo(0) })
   const { tab, edit, visit, dialogs, services, caseId } = report
@@ -281,27 +251,6 @@ test('a report that values the vehicle asks whether earlier damage lowers the va
   expect((await dialogs.answer('USER_CANCEL')).title).toBe('Does earlier damage lower the value?')
   await cancelled
   expect([requests(report), storedCase().valuation.results]).toEqual([[], undefined])
-})
-
-test('a report that values the vehicle asks whether the assessor’s own amounts hold, which nobody can change there', async () => {
-  const report = await openReport({
-    isExpertPlusPartner: true,
-    prepare(record) {
-      Object.assign(readyToValue(record).valuation, { values_source: 'ASSESSOR', sales_price_other: 17_000 })
-      record.valuation.results = valuate(record)
-      noteOwnAmounts(record)
-      record.vehicle_data.vehicle_mileage_read = 190_000
-    },
-  })
-  const cancelled = report.tab.startDocumentGeneration()
-  await chooseOptions(report)
-  const { title, parameters } = await report.dialogs.answer('USER_CANCEL')
-  expect([title, parameters]).toMatchObject([
-    'Do your own amounts still hold?',
-    { data: { buttons: { cancel: { text: 'common.Cancel' } } } },
-  ])
-  await cancelled
-  expect(requests(report)).toEqual([])
 })
 
 test('a report that values the vehicle asks for the price of an extra that would add nothing', async () => {

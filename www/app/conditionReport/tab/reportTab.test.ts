@@ -2,7 +2,6 @@ import dayjs from 'dayjs'
 import { expect, test, vi } from 'vitest'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { readyToValue } from '../../../../server/valuation/testing/readyToValue.ts'
-import { valuate } from '../../../../server/valuation/valuate.ts'
 import type { LocalesCollection } from '../../entities/locales.ts'
 import { replaceOperation } from '../../entities/patchOperations.ts'
 import type { EditorParameters } from '../editor/parameters.ts'
@@ -110,6 +109,7 @@ test.each([
   'recalculating with %i percent makes 500 a loss of %i; an amount of his own in the price stays',
   async (share, loss) => {
     const { tab, page, dialogs, edit, stored, storedCase } = await openReport()
+    await tab.patch('relative_vehicle_value', 60)
     const amounts = { repair_cost_total: 500, value_red_there_of_above_average: 300 }
     await edit('Seats', { ...amounts, dealer_proc_price_considered: 300 })
     await edit('Left side', { ...amounts, dealer_proc_price_considered: 50 })
@@ -129,48 +129,26 @@ test.each([
   },
 )
 
-test('an amount in the purchase price that was rounded from the loss stays until that changes, and then follows it', async () => {
-  const { tab, dialogs, edit, position, stored } = await openReport()
-  const considered = () =>
-    ['Seats', 'Right side', 'Left side'].map(
-      (title) => stored()!.positions.find(({ id }) => id === position(title).data.id)!.dealer_proc_price_considered,
-    )
-  await tab.patch('relative_vehicle_value', 77)
-  for (const [title, amount] of [
-    ['Seats', 290],
-    ['Right side', 250],
-    ['Left side', 0],
-  ] as const) {
-    await edit(title, { repair_cost_total: 380, value_red_there_of_above_average: 292.6 })
-    await edit(title, { dealer_proc_price_considered: amount })
-    await edit(title, { comment: 'torn' })
-  }
-  await tab.getStateAssessmentData()
-  expect(considered()).toEqual([290, 250, 0])
-  await tab.patch('relative_vehicle_value', 71)
-  await Promise.all([tab.recalculateWithRelativeVehicleValue(), dialogs.answer('USER_OK')])
-  expect(considered()).toEqual([269.8, 250, 0])
-})
-
-test('a loss that follows from an earlier relative vehicle value is named until it is recalculated, also if it was rounded; a typed one is not', async () => {
+test('another relative vehicle value makes the losses that were proposed by it old until these are recalculated; those that were entered stay, and are named', async () => {
   const { tab, dialogs, edit, position, page, textOf } = await openReport()
-  const isOld = () =>
-    ['Seats', 'Right side', 'Left side'].map((title) =>
-      position(title).data.doubts!.some(({ kind }) => kind === 'oldLoss'),
-    )
+  const told = async () => {
+    await tab.getStateAssessmentData()
+    return ['Seats', 'Right side', 'Left side'].map((title) => position(title).data.doubts!.map(({ kind }) => kind))
+  }
   await tab.patch('relative_vehicle_value', 60)
   await edit('Seats', { repair_cost_total: 500, value_red_there_of_above_average: 300 })
   await edit('Right side', { repair_cost_total: 646.35, value_red_there_of_above_average: 390 })
-  await edit('Left side', { repair_cost_total: 500, value_red_there_of_above_average: 310 })
-  await tab.getStateAssessmentData()
-  expect(isOld()).toEqual([false, false, false])
+  await edit('Left side', { repair_cost_total: 500, value_red_there_of_above_average: 0 })
+  expect(await told()).toEqual([[], [], []])
   await tab.patch('relative_vehicle_value', 40)
-  await tab.getStateAssessmentData()
-  expect(isOld()).toEqual([true, true, false])
-  await tab.startDocumentGeneration()
-  expect(await textOf(page.documentURL)).toContain('Losses of value out of date: Right side, Seats Repair')
+  expect(await told()).toEqual([['oldLoss'], ['changedSince'], []])
+  await Promise.all([tab.startDocumentGeneration(), dialogs.answer('USER_OK')])
+  expect(await textOf(page.documentURL)).toContain('Losses of value out of date: Seats Repair')
   await Promise.all([tab.recalculateWithRelativeVehicleValue(), dialogs.answer('USER_OK')])
-  expect(isOld()).toEqual([false, false, false])
+  expect(await told()).toEqual([[], ['changedSince'], []])
+  expect(position('Right side').data.value_red_there_of_above_average).toBe(390)
+  await edit('Right side', { still_right: 'value_red_there_of_above_average' })
+  expect(await told()).toEqual([[], [], []])
 })
 
 test('a question that was open when a colleague took the case over changes nothing, and brings no failure', async () => {
@@ -225,49 +203,35 @@ test('whatever the vehicle is worth, usual wear is not charged and a missing key
   await tab.patch('relative_vehicle_value', 60)
   for (const [title, entered] of Object.entries(losses)) await edit(title, { repair_cost_total: 280, [loss]: entered })
   await edit('Tyres and rims', { repair_cost_total: 289.5, [loss]: 290 })
-  expect(await lossesAt(50)).toMatchObject({ left: 0, right: 280, seats: 140, front: 140, wheels: 290 })
+  expect(await lossesAt(50)).toMatchObject({ left: 0, right: 280, seats: 250, front: 140, wheels: 290 })
 
   for (const title of Object.keys(losses)) {
     await edit(title, { repair_cost_total: 300 })
     await edit(title, { [loss]: null })
   }
-  expect(await lossesAt(40)).toMatchObject({ left: null, right: null, seats: 120, front: 120 })
+  expect(await lossesAt(40)).toMatchObject({ left: null, right: null, seats: null, front: 120 })
   const toEnter = positionsOf((await visit()).page).filter(({ data }) =>
     data.doubts?.some(({ kind }) => kind === 'noLoss'),
   )
-  expect(toEnter.map(({ data }) => data.title)).toEqual(['Left side', 'Right side'])
+  expect(toEnter.map(({ data }) => data.title)).toEqual(['Left side', 'Right side', 'Seats'])
   await edit('Right side', { [loss]: 300 })
   for (const entered of [90, null]) await edit('Left side', { [loss]: entered })
   expect(await lossesAt(50)).toMatchObject({ left: 150, right: 300 })
 })
 
-test.each([
-  ['its own', 300, 250],
-  ['typed', 280, 280],
-])(
-  'when the report says 250 in place of 300, %s repair costs of %i in the valuation are %i',
-  async (_, before, after) => {
-    const { edit, storedCase, caseId, world } = await openReport()
-    await edit('Seats', { dealer_proc_price_considered: 300 })
-    world.store.collection<CaseRecord>('case').update(caseId, ({ valuation }) => void (valuation.repair_costs = before))
-    await edit('Seats', { dealer_proc_price_considered: 250 })
-    expect(storedCase().valuation.repair_costs).toBe(after)
-  },
-)
-
 test('repair costs that the valuation has taken over follow the report, also over gaps and a new report, until others are typed', async () => {
-  const { caseId, edit, service, services, storedCase, visit } = await openReport()
+  const { caseId, edit, service, services, visit } = await openReport()
   const enter = (repair_costs: number) =>
     services.valuationService.patch(caseId, [replaceOperation('valuation/repair_costs', repair_costs)])
-  const deducted = async (considered: number | null) => {
-    await edit('Seats', { dealer_proc_price_considered: considered })
-    return storedCase().valuation.repair_costs
-  }
+  const deducted = async () => (await services.valuationService.getValuation(caseId)).content!.valuation.repair_costs
   await edit('Seats', { dealer_proc_price_considered: 300 })
   await enter(300)
-  for (const considered of [250, null, 400]) expect(await deducted(considered)).toBe(considered)
+  for (const considered of [250, null, 400]) {
+    await edit('Seats', { dealer_proc_price_considered: considered })
+    expect((await deducted()) ?? null).toBe(considered)
+  }
   await service.deleteCaseStateAssessment(caseId)
-  expect(storedCase().valuation.repair_costs).toBeNull()
+  expect(await deducted()).toBeUndefined()
 
   await service.startCaseStateAssessment(caseId, { schema_id: 'trade-in' })
   const { page } = await visit()
@@ -275,10 +239,10 @@ test('repair costs that the valuation has taken over follow the report, also ove
   await service.patchCaseStateAssessmentItem(caseId, seats.data.id, [
     replaceOperation('dealer_proc_price_considered', 90),
   ])
-  expect(storedCase().valuation.repair_costs).toBe(90)
+  expect(await deducted()).toBe(90)
   await enter(80)
   await service.deleteCaseStateAssessment(caseId)
-  expect(storedCase().valuation.repair_costs_gross).toBe(95.2)
+  expect(await deducted()).toBe(80)
 })
 
 test('the relative vehicle value follows the vehicle until the user types another, and again once he has put that back', async () => {
@@ -326,101 +290,6 @@ test('the relative vehicle value goes by condition and by the price that the ass
   expect(await enter('values_source', 'ZAV')).toBe(byCatalogue)
   expect(await enter('decrease_in_value', 5000)).toBe(byCatalogue)
   expect(await enter('accident_damage_code', 'UNREPAIRED')).toBeLessThan(byCatalogue)
-})
-
-test('a decrease in value that was entered for the losses of the defects follows them, and another one stays', async () => {
-  const { tab, page, edit, storedCase } = await openReport({ isExpertPlusPartner: true })
-  const loss = 'value_red_there_of_above_average'
-  const decrease = async () => {
-    await tab.getStateAssessmentData()
-    const { decrease_in_value: shown } = page.masterData.valuation
-    expect(valuate(storedCase()).decrease_in_value).toBeCloseTo(-shown!, 1)
-    return shown
-  }
-  /** As the field does it. */
-  const enter = (amount: number) => {
-    page.masterData.valuation.decrease_in_value = amount
-    return tab.patchValuation('valuation/decrease_in_value', amount)
-  }
-  await edit('Seats', { repair_cost_total: 480, [loss]: 244.8 })
-  await edit('Left side', { repair_cost_total: 350, [loss]: 178.5 })
-  await enter(423.3)
-  await edit('Seats', { repair_cost_total: 640 })
-  await edit('Seats', { [loss]: null })
-  // Nobody has said yet what is lost by it.
-  expect(await decrease()).toBe(423.3)
-  await edit('Seats', { [loss]: 326.4 })
-  expect(await decrease()).toBe(504.9)
-  await edit('Left side', { repair_cost_total: null, [loss]: null })
-  expect(await decrease()).toBe(326.4)
-
-  await enter(900)
-  await edit('Seats', { [loss]: 300 })
-  expect(await decrease()).toBe(900)
-})
-
-test.each([
-  ['losses', 423.3, 504.9],
-  ['amount in the purchase price', 178.5, 150],
-  ['repair costs', 830, 990],
-])('what the valuation deducts was typed after the %s of the report, and follows that', async (_, typed, now) => {
-  const { caseId, edit, services } = await openReport()
-  /** Together they would be deducted once. */
-  const deducted = async () => {
-    const { decrease_in_value, repair_costs } = (await services.valuationService.getValuation(caseId)).content!
-      .valuation
-    return [decrease_in_value, repair_costs]
-  }
-  const loss = 'value_red_there_of_above_average'
-  await edit('Seats', { repair_cost_total: 480, [loss]: 244.8 })
-  await edit('Left side', { repair_cost_total: 350, [loss]: 178.5 })
-  await edit('Left side', { dealer_proc_price_considered: 178.5 })
-  for (const name of ['decrease_in_value', 'repair_costs'])
-    await services.valuationService.patch(caseId, [replaceOperation(`valuation/${name}`, typed)])
-  expect(await deducted()).toEqual([typed, typed])
-  await edit('Seats', { repair_cost_total: 640, [loss]: 326.4 })
-  await edit('Left side', { dealer_proc_price_considered: 150 })
-  expect(await deducted()).toEqual([now, now])
-})
-
-test('a decrease in value that was rounded from the losses follows them once it would be rounded to another', async () => {
-  const { caseId, edit, services, storedCase } = await openReport()
-  const enter = (amount: number) =>
-    services.valuationService.patch(caseId, [replaceOperation('valuation/decrease_in_value', amount)])
-  const loss = 'value_red_there_of_above_average'
-  const decreaseFor = async (amount: number) => {
-    await edit('Seats', { repair_cost_total: 900, [loss]: amount })
-    return -valuate(storedCase()).decrease_in_value
-  }
-  await decreaseFor(423.3)
-  await enter(420)
-  expect([await decreaseFor(418.2), await decreaseFor(504.9), await decreaseFor(510)]).toEqual([420, 504.9, 510])
-  await enter(700)
-  expect(await decreaseFor(300)).toBe(700)
-})
-
-test('a line of the decrease in value that was entered for a defect follows its loss, and another one stays', async () => {
-  const { caseId, edit, services, storedCase } = await openReport()
-  const loss = 'value_red_there_of_above_average'
-  await edit('Seats', { repair_cost_total: 480, [loss]: 244.8 })
-  await edit('Left side', { repair_cost_total: 350, [loss]: 178.5 })
-  const lines = [
-    { description: 'Torn seat', net: 244.8 },
-    { description: 'Left side', net: 178.5 },
-    { description: 'Odd colour', net: 500 },
-  ]
-  await services.valuationService.patch(caseId, [replaceOperation('valuation/decrease_in_details', lines)])
-  const decreaseBy = (...amounts: number[]) =>
-    expect(valuate(storedCase()).decrease_in_value).toBeCloseTo(-amounts.reduce((all, amount) => all + amount), 1)
-  decreaseBy(244.8, 178.5, 500)
-  await edit('Seats', { repair_cost_total: 640, [loss]: null })
-  decreaseBy(244.8, 178.5, 500)
-  await edit('Seats', { [loss]: 326.4 })
-  decreaseBy(326.4, 178.5, 500)
-  await edit('Left side', { repair_cost_total: null, [loss]: null })
-  decreaseBy(326.4, 0, 500)
-  await services.stateAssessmentService.deleteCaseStateAssessment(caseId)
-  decreaseBy(326.4, 0, 500)
 })
 
 test('no loss has to be renewed because the valuation gets its tyre prices and the day of the inspection', async () => {

@@ -62,14 +62,6 @@ async function show(
   return { ...page, sent }
 }
 
-test('an amount for tyres says that these count already', async () => {
-  const isSaid = async (amounts_for_tyres: string[]) => {
-    const { root } = await show(ChangeInValue, () => ({ change: 'decrease' }), { amounts_for_tyres })
-    return root.textContent.includes('The tyres count already')
-  }
-  expect([await isSaid(['decrease_in_value']), await isSaid(['repair_costs'])]).toEqual([true, false])
-})
-
 test('the owners that follow from the previous ones are offered in place of another number only', async () => {
   const areOffered = async (count_owner?: number) => {
     const { root } = await show(ValuationOwners, () => ({}), {}, { count_owner })
@@ -349,9 +341,8 @@ test.each([
 
 test.each([
   [[], undefined],
-  [['wornTyres'], 'Check the deduction for tyres'],
-  [['oldRepair', 'wornTyres'], 'Deducted costs out of date'],
-])('the price in the bar says what is wrong with its deductions: %s', async (kinds, warning) => {
+  [['oldRepair', 'wornTyres'], 'See the remarks beside the result'],
+])('the price in the bar points to what speaks against it: %s', async (kinds, warning) => {
   const { root } = await show(RunBar, () => ({}), {
     valuated: '2026-01-05T10:00:00Z',
     zav_valueindication: 'ValuesDealerProcurementPrice',

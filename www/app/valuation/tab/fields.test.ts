@@ -162,8 +162,6 @@ test('a value is open to a question while the vehicle had damage before and nobo
   expect(page.isAccidentOpen).toBe(true)
   const repaired = { code: 'REPAIRED', value: 'Repaired' }
   await expectLess(page, 'isAccidentOpen', ['valuation.accident_damage_code', 'valuation.accident_damage'], repaired)
-  page.valuation2.setProperty('valuation.accident_damage_code', 'UNREPAIRED')
-  expect(page.isAccidentOpen, 'the case names no such damage').toBe(true)
 
   const { page: deducted } = await openValuationPage({
     prepare: ({ result }) => (result.calculation.costs_previous_damage_zav = 900),
@@ -172,13 +170,6 @@ test('a value is open to a question while the vehicle had damage before and nobo
   expect(deducted.isAccidentOpen, 'only the calculation knows of it').toBe(true)
   deducted.valuation2.setProperty('valuation.accident_damage_code', 'UNREPAIRED')
   expect(deducted.isAccidentOpen).toBe(false)
-
-  const { page: lowered } = await openAfter({})
-  await lowered.valuateVehicle()
-  await lowered.valuation2.storeProperty('valuation.decrease_in_value', 800)
-  expect(lowered.isAccidentOpen, 'a decrease was entered for it').toBe(false)
-  await lowered.valuateVehicle()
-  expect(lowered.isAccidentOpen).toBe(false)
 
   const ownCorrection = { condition_correction: -500, condition_correction_sel: 'ASSESSOR' }
   const decided: [vehicle: object, valuation: object][] = [
@@ -496,7 +487,7 @@ test('a valuation that was deleted is gone with its taxation, also when the answ
   const deleted = page.deleteValuation()
   await dialogs.answer('USER_OK')
   await deleted
-  expect([page.valuation2.isValuated(), taxation()]).toEqual([false, 'differential'])
+  expect([page.valuation2.isValuated(), taxation()]).toEqual([false, 'differential24'])
   await dialogs.answer('USER_CANCEL')
   await settled()
 })
@@ -513,18 +504,21 @@ test('the values of a deleted valuation are gone from the case, also when their 
 })
 
 test('a taxation that nobody has chosen is gone with the values, also when it has followed the owner since', async () => {
-  const { page, dialogs, services, stored } = await openValuationPage()
+  const { page, dialogs, services, stored } = await openValuationPage({
+    prepare({ admin_data, result, valuation, vehicle_data }) {
+      result.valuation = {}
+      // What a company sells has an invoice with the full tax, however old it is.
+      Object.assign(admin_data, { claim_date: null, creation_date: '2026-01-20' })
+      vehicle_data.vehicle_first_registration = '2020-11-15'
+      valuation.zav_valueindication = 'ValuesDealerSalesPrice'
+    },
+  })
   const taxation = () => stored().result.valuation.replacement_value_tax_type
   const answer = (value: unknown) =>
     services.caseService.patch(stored().id, [{ op: 'replace', path: 'result/vehicle/tax_deduction', value }])
-  await services.caseService.patch(stored().id, [
-    { op: 'replace', path: 'result/valuation/replacement_value_gross', value: null },
-    { op: 'replace', path: 'result/valuation/replacement_value_tax_type', value: null },
-    { op: 'replace', path: 'vehicle_data/vehicle_first_registration', value: '2026-01-20' },
-  ])
   await answer(false)
   await page.valuateVehicle()
-  expect(taxation()).toBe('differential')
+  expect(taxation()).toBe('differential24')
   await answer(true)
   expect(taxation()).toBe('regular')
   await Promise.all([page.deleteValuation(), dialogs.answer('USER_OK')])

@@ -1,3 +1,4 @@
+import type { Doubt } from '../../calculation/doubts.ts'
 import dayjs from 'dayjs'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Fault } from '../../../../server/control.ts'
@@ -39,37 +40,24 @@ test('a value that somebody has entered in the case is replaced only when he agr
   expect(entered()).toBe(page.valuation2.getResultsSalesPrice())
 })
 
-test('an own selling price that was entered for another mileage is asked about, and counts once its user says so', async () => {
-  const { page, dialogs, leadTo, runs, stored } = await openValuationPage()
-  expect(await page.valuateVehicle()).toBe(true)
+test('an own selling price that was entered for another mileage counts, and is named until its user stands by it', async () => {
+  const { page, stored } = await openValuationPage()
+  const told = () => page.valuation2.getProperty<Doubt[]>('valuation.doubts')!.map(({ since }) => since?.amount)
   await page.patch({ 'valuation/sales_price_other': 17_000, 'valuation/values_source': 'ASSESSOR' })
   await page.patch('valuation/sales_price_assessor_confirmation', true)
   expect(await page.valuateVehicle()).toBe(true)
+  expect(told()).toEqual([])
 
   await page.patch('vehicle/mileage_read', 190_000)
-  const [isDone, { text }] = await Promise.all([page.valuateVehicle(), dialogs.answer('USER_CANCEL')])
-  expect([isDone, runs().length, page.slideNames[page.slideIndex]]).toEqual([false, 2, 'results'])
-  expect(leadTo.mock.calls).toEqual([['valuation.sales_price_other']])
-  expect(text).toMatch(/17\.340,00.*17\.550,00.*1\d\.\d50,00/)
-  expect(await Promise.all([page.valuateVehicle(), dialogs.answer('USER_OK')])).toMatchObject([true, {}])
-  expect(stored().result.valuation.replacement_value_gross).toBe(17_340)
   expect(await page.valuateVehicle()).toBe(true)
+  expect(told()).toEqual(['sales_price_other'])
+  const { replacement_value_net, replacement_value_gross } = stored().result.valuation
+  expect([replacement_value_net, replacement_value_gross]).toEqual([17_000, page.valuation2.getResultsSalesPrice()])
+  await page.stillRight('sales_price_other')
+  expect(told()).toEqual([])
 
   await page.patch('valuation/sales_price_other', 12_000)
   expect(page.valuation2.getProperty('valuation.sales_price_assessor_confirmation')).toBeFalsy()
-})
-
-test('who chose that a vehicle was free of accidents is asked by these words, and led to the choice', async () => {
-  const { page, dialogs, leadTo, world } = await openValuationPage()
-  await page.patch({ 'valuation/accident_damage_code': 'NONE', 'valuation/accident_damage': 'Free of accidents' })
-  expect(await page.valuateVehicle()).toBe(true)
-  world.store.collection<CaseRecord>('case').update(page.caseId, ({ vehicle_data }) => {
-    vehicle_data.vehicle_damage_unrepaired = 'Tür verkratzt'
-  })
-  await page.patch('valuation/comment', 'Seen again')
-  const [isDone, { text }] = await Promise.all([page.valuateVehicle(), dialogs.answer('USER_CANCEL')])
-  expect([isDone, leadTo.mock.calls]).toEqual([false, [['valuation.accident_damage_code']]])
-  expect(text).toContain('Accident damage: Free of accidents (')
 })
 
 test('a mileage that still waits on the vehicle page is named before the vehicle is valued without it', async () => {
