@@ -10,9 +10,10 @@ import { createApp } from 'vue'
 import { createRouter, createWebHistory } from 'vue-router'
 import App from './App.vue'
 import { pageRights } from './case/pageRights.ts'
+import { sendWaitingWork } from './case/waitingWork.ts'
 import { watchLateUploads } from './calculation/lateUploads.ts'
 import { endOfTyping } from './dialogs/endOfTyping.ts'
-import { sendLeftFiles } from './media/grid/leftFiles.ts'
+import { followOtherWindows } from './fields/keptEntries.ts'
 import { followRestoredPhotos } from './media/store/restoredPhotos.ts'
 import { keepAppFiles } from './offline/keepAppFiles.ts'
 import { routes } from './routes.ts'
@@ -42,6 +43,7 @@ async function start(): Promise<void> {
     isNative ? secretsApart(preferences, deviceCredentialStore(), ['token']) : preferences,
   )
   await storage.load()
+  followOtherWindows(storage.getStorage())
   const translation = await loadTranslation(startLanguage(storage.getStorage().language))
   const router = createRouter({ history: createWebHistory(), routes })
   chooseServer(storage.getStorage())
@@ -59,7 +61,7 @@ async function start(): Promise<void> {
   signInAgainWhenOnline(services)
   keepSession(services)
   watchLateUploads(services)
-  sendLeftFiles(services)
+  sendWaitingWork(services)
   keepAppFiles(services)
   tellWhenFull(services)
   followBackKey(services)

@@ -1,4 +1,4 @@
-import type { App } from 'vue'
+import type { App, ShallowRef } from 'vue'
 import type { Router } from 'vue-router'
 import { OutdatedAmounts } from './calculation/outdatedAmounts.ts'
 import { createZAVApiService } from './calculation/zavApiService.ts'
@@ -51,7 +51,7 @@ import { GeoLocationService } from './shell/geoLocationService.ts'
 import { LocationChangeModalCloserService } from './shell/guard.ts'
 import { HelperService } from './shell/helperService.ts'
 import { I18nService } from './shell/i18nService.ts'
-import { Navigation } from './shell/navigation.ts'
+import { Navigation, type PageData } from './shell/navigation.ts'
 import { PushSocket } from './shell/pushSocket.ts'
 import { createReportFailure } from './shell/reportFailure.ts'
 import { SecurityService } from './shell/securityService.ts'
@@ -69,6 +69,8 @@ export interface Platform {
   dialogs: DialogKit
   /** In place of the device's own files. */
   offlineDevice?: OfflineDevice
+  /** For pages that are opened out of sight. */
+  pageData?: ShallowRef<PageData>
 }
 
 /**
@@ -79,7 +81,7 @@ export function createServices(platform: Platform) {
   const { storage, translation, dialogs } = platform
   const state = createAppState()
   const events = new AppEvents()
-  const navigation = new Navigation(platform.router)
+  const navigation = new Navigation(platform.router, platform.pageData)
   const server = new ServerRequests(storage.getStorage())
   const serverReach = createServerReach(state, server)
 

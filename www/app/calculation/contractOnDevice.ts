@@ -2,6 +2,7 @@ import type { OpenElsewhere } from '../../zod/zaziduvarureriv/mobile/initializeZ
 import type { TransferStatus } from '../offline/transferStatus.ts'
 import { waitFor } from '../shell/waitFor.ts'
 import type { CalculationNeeds, CalculationPage } from './calculationPage.ts'
+import { keptDamage, type MarkedRecord } from './keptDamage.ts'
 import { askForEquipment } from './openEquipment.ts'
 
 const sending = 'zidad.syncingZidad'
@@ -16,6 +17,7 @@ interface ContractOwner {
   askForContract(isInBackground?: boolean): Promise<number | string | undefined>
   /** Its amounts may no longer be those of the marked damage. */
   markOutdated(): void
+  marked(): MarkedRecord
 }
 
 export type ContractPlace = Pick<CalculationPage, 'caseId' | 'caseData' | 'processId' | 'unsentContract' | 'isLeft'>
@@ -64,6 +66,12 @@ export const calculationContract = (needs: CalculationNeeds, page: CalculationPa
   contractOnDevice(needs, page, {
     record: () => page.calculation,
     markOutdated: () => needs.outdatedAmounts.add(page.calculationResult ?? page.calculation),
+    marked() {
+      const [{ caseId, calculationId }, name] = [page, needs.caseCalculationsService.fullNameOf(page.calculation)]
+      const params = { caseId, calculationId }
+      const { path } = needs.navigation.router.resolve({ name: 'inner.case-edit-calculation', params })
+      return { id: calculationId, name, page: path }
+    },
     async askForContract(isInBackground) {
       const answer = await needs.zavApiService.$initZAVContract(page.caseId, page.calculationId)
       if (answer.responseStatus === 200) return answer.zavContractNumber
@@ -78,7 +86,13 @@ export const calculationContract = (needs: CalculationNeeds, page: CalculationPa
 export function contractOnDevice(needs: CalculationNeeds, page: ContractPlace, owner: ContractOwner): ContractOnDevice {
   const { caseAnywhere, events, messageService, state, zavZidadInstance } = needs
   const { caseId } = page
+  const kept = keptDamage(needs, owner.marked)
   let isLoading = false
+
+  function noteUnsent(contractId: number | undefined): void {
+    page.unsentContract = contractId
+    kept.note(contractId)
+  }
 
   /** No later message takes the place of this one. */
   const tell = (title: string, text: string): Promise<unknown> =>
@@ -87,7 +101,7 @@ export function contractOnDevice(needs: CalculationNeeds, page: ContractPlace, o
   /** The server has begun a new contract since: what belongs to the old one has no place there. */
   async function giveUp(contractId: number): Promise<void> {
     await tell('calculation.unsent.lost.Title', 'calculation.unsent.lost.Text')
-    page.unsentContract = undefined
+    noteUnsent(undefined)
     await contract.remove(contractId)
   }
 
@@ -200,7 +214,11 @@ export function contractOnDevice(needs: CalculationNeeds, page: ContractPlace, o
     },
 
     load: () => undisturbed(state, load()),
-    show: (contractId) => undisturbed(state, show(contractId)),
+    show(contractId) {
+      // The device may end the app at any time.
+      if (!caseAnywhere.toOffline(caseId)) kept.note(contractId)
+      return undisturbed(state, show(contractId))
+    },
 
     reportNotShown(error) {
       console.error(error)
@@ -212,16 +230,16 @@ export function contractOnDevice(needs: CalculationNeeds, page: ContractPlace, o
       // It fails for contracts that the device doesn't have.
       if (!(await api.hasModifications(contractId).catch(() => false))) {
         // Another tab may have sent it.
-        page.unsentContract = undefined
+        noteUnsent(undefined)
         return true
       }
       owner.markOutdated()
       try {
         contract.tellOverruled(await waitFor(state, () => api.syncContract(contractId), sending))
-        page.unsentContract = undefined
+        noteUnsent(undefined)
         return true
       } catch (error) {
-        page.unsentContract = contractId
+        noteUnsent(contractId)
         await tellNotSent(error)
         return false
       }
@@ -254,7 +272,7 @@ export function contractOnDevice(needs: CalculationNeeds, page: ContractPlace, o
         .getApi()
         .hasModifications(contractId)
         .catch(() => true)
-      page.unsentContract = isUnsent ? contractId : undefined
+      noteUnsent(isUnsent ? contractId : undefined)
       if (!isUnsent) await contract.remove(contractId)
       return !isUnsent
     },
@@ -262,9 +280,9 @@ export function contractOnDevice(needs: CalculationNeeds, page: ContractPlace, o
     async findUnsentWork() {
       // What is changed in a case on the device goes to the server with the case.
       if (caseAnywhere.toOffline(caseId)) return
-      const contractId = knownContract()
+      const contractId = kept.read() ?? knownContract()
       const api = await zavZidadInstance.getStored()
-      if (await api.hasModifications(contractId).catch(() => false)) page.unsentContract = contractId
+      noteUnsent((await api.hasModifications(contractId).catch(() => false)) ? contractId : undefined)
     },
 
     tellOverruled(parts) {

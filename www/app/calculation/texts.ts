@@ -219,28 +219,11 @@ export default {
     'Auf diesem Gerät liegen markierte Schäden. Sie sind noch nicht in der Kalkulation.',
   ],
   'calculation.unsent.send': ['Send and calculate', 'Senden und kalkulieren'],
-  'calculation.waiting.Title': ['Marked damage is missing', 'Markierte Schäden fehlen'],
-  'calculation.waiting.Text': [
-    'It is kept on this device and not in the calculation yet, so the documents would lack it:\n\n{names}',
-    'Sie liegen auf diesem Gerät und sind noch nicht in der Kalkulation. In den Dokumenten würden sie fehlen:\n\n{names}',
-  ],
-  'calculation.waiting.made': [
-    'It is kept on this device, and these documents were made without it. To include it, open the calculation, send the damage and make the documents anew:\n\n{names}',
-    'Sie liegen auf diesem Gerät, und diese Dokumente wurden ohne sie erstellt. Damit sie enthalten sind, öffnen Sie die Kalkulation, senden Sie die Schäden und erstellen Sie die Dokumente neu:\n\n{names}',
-  ],
-  'calculation.waiting.report': [
-    'It is kept on this device, so the documents would lack it. Open the position in the condition report and send the damage:\n\n{names}',
-    'Sie liegen auf diesem Gerät und würden in den Dokumenten fehlen. Öffnen Sie die Position im Zustandsbericht und senden Sie die Schäden:\n\n{names}',
-  ],
-  'calculation.waiting.reportMade': [
-    'It is kept on this device, and these documents were made without it. Open the position in the condition report, send the damage and make the documents anew:\n\n{names}',
-    'Sie liegen auf diesem Gerät, und diese Dokumente wurden ohne sie erstellt. Öffnen Sie die Position im Zustandsbericht, senden Sie die Schäden und erstellen Sie die Dokumente neu:\n\n{names}',
-  ],
-  'calculation.waiting.goOn': ['Go on without it', 'Ohne sie fortfahren'],
+  'calculation.damage': ['Marked damage', 'Markierte Schäden'],
   'calculation.unsent.failed.Title': ['Not sent yet', 'Noch nicht gesendet'],
   'calculation.unsent.failed.Text': [
-    'The server could not take the marked damage. Nothing is lost: it stays on this device. Try again when the connection is better.',
-    'Der Server konnte die markierten Schäden nicht übernehmen. Nichts ist verloren: Sie bleiben auf diesem Gerät. Versuchen Sie es bei besserer Verbindung noch einmal.',
+    'The server could not take the marked damage. Nothing is lost: it stays on this device, and is sent as soon as the server takes it.',
+    'Der Server konnte die markierten Schäden nicht übernehmen. Nichts ist verloren: Sie bleiben auf diesem Gerät und werden gesendet, sobald der Server sie annimmt.',
   ],
   'calculation.unsent.lost.Title': ['Mark the damage again', 'Schäden noch einmal markieren'],
   'calculation.unsent.lost.Text': [

@@ -11,7 +11,7 @@ test('pages around a calculation leave it to that to remind of work that a new w
   ]
   const doubtsAbout = useDoubts({
     outdatedAmounts: { doubtsAbout: () => found },
-    zavZidadInstance: { findUnsentContracts: async () => [] },
+    storage: { getStorage: () => ({}) },
   } as unknown as Services)
   expect(doubtsAbout({} as Calculation)).toEqual([found[0]])
 })

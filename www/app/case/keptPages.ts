@@ -1,4 +1,4 @@
-import { listUnsaved, placesWithEntries } from '../fields/keptEntries.ts'
+import { listUnsaved, pagesWithEntries } from '../fields/keptEntries.ts'
 import type { Services } from '../services.ts'
 
 interface Needs {
@@ -10,7 +10,7 @@ interface Needs {
 /** The pages of a case on which the user has left entries that have not reached the server. */
 export function keptPagesOf({ i18nService, navigation, storage }: Needs, caseId: string | undefined) {
   const stored = storage.getStorage()
-  return [...new Set(placesWithEntries(stored).map((place) => place.split('|')[0]!))]
+  return pagesWithEntries(stored)
     .map((page) => ({
       ...navigation.router.resolve(page),
       entries: listUnsaved(stored, i18nService.translate, { page }),

@@ -120,8 +120,8 @@ export default {
 
   'case.unsaved.Title': ['Not everything is saved', 'Nicht alles ist gespeichert'],
   'case.unsaved.Text': [
-    'Some of your entries have not reached the server. What stands in the fields is kept on this device, and is sent when you open this page again.',
-    'Einige Ihrer Eingaben haben den Server nicht erreicht. Was in den Feldern steht, bleibt auf diesem Gerät und wird gesendet, wenn Sie die Seite wieder öffnen.',
+    'Some of your entries have not reached the server. What stands in the fields is kept on this device, and is sent as soon as the server takes it.',
+    'Einige Ihrer Eingaben haben den Server nicht erreicht. Was in den Feldern steht, bleibt auf diesem Gerät und wird gesendet, sobald der Server es annimmt.',
   ],
   'case.unsaved.leave': ['Leave', 'Verlassen'],
   'case.unsaved.documents': [

@@ -78,9 +78,12 @@ export function useCaseLock({ savePending, tellFailure }: CaseLockOptions = {}):
   const isReleased = (): boolean => released !== undefined
   const { visit, sendUnanswered } = useConnectionReturn({ caseId, readOnly, edits, save, isReleased })
 
+  /** The user knows what was not saved, or need not know. */
   let isWarned = false
   /** What the server has refused shows on this page only, so the user may want to stay with it. */
   async function askToLeave(): Promise<boolean> {
+    // All that he has entered goes by itself when the connection is back.
+    if (!state.online && !storage.isFull) return (isWarned = true)
     const told: unknown[] = (failures = [])
     state.loading = true
     await patiently(sendUnanswered())

@@ -38,6 +38,17 @@ const keyStart = (stored: DeviceStorage, page?: string): string =>
 const keysOf = (stored: DeviceStorage, page?: string): string[] =>
   Object.keys(stored).filter((key) => key.startsWith(keyStart(stored, page)))
 
+/** What another window of the browser has typed or sent. */
+export function followOtherWindows(stored: DeviceStorage): void {
+  addEventListener('storage', ({ key, newValue }) => {
+    // The preferences of the browser have this before their names.
+    const name = key?.replace(/^CapacitorStorage\./, '')
+    if (!name?.startsWith('keptEntry|')) return
+    if (newValue === null) delete stored[name]
+    else stored[name] = JSON.parse(newValue)
+  })
+}
+
 export const entryKey = (stored: DeviceStorage, page: string, field: string): string => keyStart(stored, page) + field
 
 export const readEntry = <Value>(stored: DeviceStorage, key: string): KeptEntry<Value> | undefined =>
@@ -49,11 +60,30 @@ export function writeEntry(stored: DeviceStorage, key: string, entry: KeptEntry)
   else delete stored[key]
 }
 
-/** Where the user has left entries, with the chosen server and client: each the address of a page, a "|" and the target of fields there. */
-export function placesWithEntries(stored: DeviceStorage): string[] {
-  const keys = keysOf(stored).filter((key) => readEntry(stored, key)?.home === homeOf(stored))
-  return [...new Set(keys.map((key) => key.slice(keyStart(stored).length, key.lastIndexOf('|'))))]
+/** Those that belong to the chosen server and client. */
+const keysHere = (stored: DeviceStorage): string[] =>
+  keysOf(stored).filter((key) => readEntry(stored, key)!.home === homeOf(stored))
+
+/** Where the user has left entries: each the address of a page, a "|" and the target of fields there. */
+export const placesWithEntries = (stored: DeviceStorage): string[] => [
+  ...new Set(keysHere(stored).map((key) => key.slice(keyStart(stored).length, key.lastIndexOf('|')))),
+]
+
+const isWaiting = ({ typed, draft }: KeptEntry): boolean => Boolean(typed ?? draft)
+const goesByItself = ({ typed, draft }: KeptEntry): boolean => [typed, draft].some((kept) => kept && !kept.mustAsk)
+
+/** The addresses of the pages with something that the server lacks; on request only where it may go without a question. */
+export function pagesWithEntries(stored: DeviceStorage, { toSend = false } = {}): string[] {
+  const keys = keysHere(stored).filter((key) => (toSend ? goesByItself : isWaiting)(readEntry(stored, key)!))
+  return [...new Set(keys.map((key) => key.slice(keyStart(stored).length).split('|')[0]!))]
 }
+
+export const countToSend = (stored: DeviceStorage, page: string): number =>
+  keysOf(stored, page).filter((key) => goesByItself(readEntry(stored, key)!)).length
+
+/** Whether the user has left an entry for this field of a record, whatever its page. */
+export const hasEntry = (stored: DeviceStorage, target: string, name: string): boolean =>
+  keysOf(stored).some((key) => key.endsWith(`|${target}|${name}`))
 
 export function forgetEntries(stored: DeviceStorage, place: string): void {
   for (const key of keysOf(stored, place)) delete stored[key]

@@ -1,4 +1,4 @@
-import { nextTick, onScopeDispose } from 'vue'
+import { hasInjectionContext, inject, nextTick, onScopeDispose, type InjectionKey } from 'vue'
 import { endOfTyping, isTyping } from '../dialogs/endOfTyping.ts'
 
 /**
@@ -42,6 +42,8 @@ export interface PageEdits {
   saveRefusedAgain(): Promise<boolean>
   hasInvalid(): boolean
 
+  /** For what can wait. */
+  endOfTyping(): Promise<void>
   /** Tells the user of a failure when he has ended typing. */
   tellAfterTyping(tell: () => void): void
   known: KnownToUser
@@ -57,7 +59,12 @@ interface KnownToUser {
   taken: number
 }
 
-function createPageEdits(known: KnownToUser = { isBreakTold: false, taken: 0 }): PageEdits {
+/** Where pages follow one another: on the screen, or out of sight. */
+interface Place {
+  open: PageEdits
+}
+
+function createPageEdits(place: Place, known: KnownToUser = { isBreakTold: false, taken: 0 }): PageEdits {
   const parts = new Set<Part>()
   const running = new Set<Promise<unknown>>()
   const untold = new Set<() => void>()
@@ -84,7 +91,7 @@ function createPageEdits(known: KnownToUser = { isBreakTold: false, taken: 0 }):
     },
 
     async finish() {
-      if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+      if (place === screen && document.activeElement instanceof HTMLElement) document.activeElement.blur()
       for (const tell of untold) tell()
       for (const part of parts) part.finish?.()
       while (running.size > 0) await Promise.allSettled(running)
@@ -100,6 +107,7 @@ function createPageEdits(known: KnownToUser = { isBreakTold: false, taken: 0 }):
     },
     hasInvalid: () => [...parts].some((part) => part.isInvalid?.()),
 
+    endOfTyping: async () => (place === screen ? endOfTyping() : undefined),
     tellAfterTyping(tell) {
       if (!isTyping()) return tell()
       const tellOnce = (): unknown => untold.delete(tellOnce) && tell()
@@ -108,21 +116,32 @@ function createPageEdits(known: KnownToUser = { isBreakTold: false, taken: 0 }):
     },
 
     end() {
-      if (open === edits) open = createPageEdits(known)
+      if (place.open === edits) place.open = createPageEdits(place, known)
       // Its fields hand in their last edits first.
       void nextTick(() => {
-        for (const save of running) open.follow(save)
+        for (const save of running) place.open.follow(save)
       })
     },
   }
   return edits
 }
 
-/** Pages without a case share theirs. */
-let open = createPageEdits()
+/** Pages without a case share their edits. */
+export function createPlace(): Place {
+  const place = {} as Place
+  place.open = createPageEdits(place)
+  return place
+}
+const screen = createPlace()
+/** For a page that is opened out of sight. */
+export const ownPlaceKey: InjectionKey<Place> = Symbol('own place of edits')
+const placeHere = (): Place => (hasInjectionContext() ? inject(ownPlaceKey, screen) : screen)
 
 /** The edits of the page that is open. A part of it asks while it is set up, since its last save may come when the next page is there. */
-export const openEdits = (): PageEdits => open
+export const openEdits = (): PageEdits => placeHere().open
 
 /** To be called while a page is set up, and ended when it goes. */
-export const startEdits = (): PageEdits => (open = createPageEdits(open.known))
+export function startEdits(): PageEdits {
+  const place = placeHere()
+  return (place.open = createPageEdits(place, place.open.known))
+}

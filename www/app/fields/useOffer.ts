@@ -83,8 +83,10 @@ export function useOffer<Value>(needs: OfferNeeds<Value>) {
         if (stage.value.shows !== 'returning' || !canBeSaved.value) return
         const entry = memory.find()
         if (!entry) discard()
-        else if (entry.mustAsk) note('mustAsk')
-        else save()
+        else if (entry.mustAsk) {
+          memory.setAside()
+          note('mustAsk')
+        } else save()
       })
     },
   )

@@ -70,7 +70,7 @@ interface Saving {
 
 /** Saves of one field go to the server one after the other, so that the last edit is also the last to arrive. */
 export function useSaving(): Saving {
-  const { caseErrorHandler, messageService } = useServices()
+  const { caseErrorHandler, messageService, state } = useServices()
   const reportFailure = inject(saveFailureKey, caseErrorHandler)
   const edits = openEdits()
   const { known } = edits
@@ -97,6 +97,8 @@ export function useSaving(): Saving {
 
   function tell(failure: unknown): void {
     const isBreak = isAnswerLost(failure)
+    // The page says above that there is no connection, and the entry goes by itself.
+    if (isBreak && !state.online) return
     // In a dead spot one message is enough: each field says by itself that it is not saved.
     const isOneOfMany = isBreak && stage.value.shows !== 'gone'
     const isKnown = isOneOfMany && known.isBreakTold

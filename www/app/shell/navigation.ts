@@ -1,4 +1,4 @@
-import { ref, shallowRef, watch } from 'vue'
+import { hasInjectionContext, inject, ref, shallowRef, watch, type InjectionKey, type ShallowRef } from 'vue'
 import type { RouteLocationNormalized, RouteLocationRaw, Router } from 'vue-router'
 import type { Services } from '../services.ts'
 
@@ -6,10 +6,14 @@ type PageParameters = Record<string, string | undefined>
 /** Values that were fetched before a page opened. */
 export type PageData = Record<string, unknown>
 
+/** Of the page on screen. */
 const pageData = shallowRef<PageData>({})
+/** For a page that is opened out of sight. */
+export const ownPageDataKey: InjectionKey<ShallowRef<PageData>> = Symbol('own page data')
 
 /** What the route table fetched for the page; read it while the page is set up. */
-export const usePageData = <Data>(): Data => pageData.value as Data
+export const usePageData = <Data>(): Data =>
+  (hasInjectionContext() ? inject(ownPageDataKey, pageData) : pageData).value as Data
 
 /**
  * For a page that edits a copy of one of its values. What was typed is looked for among the values when the connection returns; where
@@ -32,6 +36,7 @@ const caseIdOf = (route: RouteLocationNormalized): string | undefined => {
 /** Moves between the named pages of the app. */
 export class Navigation {
   readonly router: Router
+  readonly #pageData: ShallowRef<PageData>
   /** What the route table fetches the values of pages with. */
   services: Services | undefined
   /** Changes when the current page is to be built afresh. */
@@ -42,8 +47,9 @@ export class Navigation {
   /** Grows when the values of another page are asked for, and when they are there. */
   #moves = 0
 
-  constructor(router: Router) {
+  constructor(router: Router, ownPageData = pageData) {
     this.router = router
+    this.#pageData = ownPageData
   }
 
   /** Name of the current state. */
@@ -139,7 +145,7 @@ export class Navigation {
     if (route !== this.router.currentRoute.value || moves !== this.#moves || !mayReplace()) return
     const own = this.#addressOf(route, values)
     if (own) return void (await this.router.replace(own))
-    pageData.value = values
+    this.#pageData.value = values
     this.pageKey.value += 1
   }
 
@@ -159,7 +165,7 @@ export class Navigation {
       const own = this.#addressOf(to, values)
       // The browser has gone back to this address already.
       if (own) return { ...own, replace: this.router.options.history.location === to.fullPath }
-      pageData.value = values
+      this.#pageData.value = values
       return undefined
     } finally {
       this.#moves += 1

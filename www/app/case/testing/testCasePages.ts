@@ -40,7 +40,9 @@ export async function createTestPages(office: Office, email = 'anna@example.org'
   const caseMediaService = new CaseFileStore({ server: requests, events: app.events, mediaHelper, config: Config })
   const userService = { getUser: () => app.user }
   const stored = { user: app.user }
-  const navigation = Object.assign(app.navigation, { router: {} as Router })
+  const addressOf = ({ name, params }: { name: string; params: object }) => [name, ...Object.values(params)].join('/')
+  const router = { resolve: (page: Parameters<typeof addressOf>[0]) => ({ path: addressOf(page) }) }
+  const navigation = Object.assign(app.navigation, { router: router as unknown as Router })
   const storage = { getStorage: () => stored }
 
   return {

@@ -24,11 +24,12 @@ const calculating = 'case.edit.calculations.calculating'
 
 export function repairOperations(
   services: ConditionReportServices,
-  { data }: CheckPosition,
+  position: CheckPosition,
   caseData: CaseRecord,
   findings: Pick<Findings, 'takeRepairCost'>,
 ) {
   const { documentViewer, messageService, outdatedAmounts, stateAssessmentService: service, zavApiService } = services
+  const { data } = position
   const caseId = caseData.id
   const start: RepairState = { caseId, caseData, isLeft: false, zidadAvailable: true, isShown: false }
   const state = reactive<object>(start) as RepairState
@@ -37,6 +38,13 @@ export function repairOperations(
   const contract = contractOnDevice(services, state, {
     record: () => data,
     markOutdated: () => outdatedAmounts.add(amounts),
+    marked() {
+      const page = services.navigation.router.resolve({
+        name: 'inner.case-edit-state-assessment-data',
+        params: { caseId },
+      })
+      return { id: data.id, name: position.getProperty<string>('title') ?? '', page: page.path }
+    },
     async askForContract() {
       await service.changesEnded(caseId)
       const answer = await zavApiService.getCaseStateItemZAVContract(caseId, data.id)

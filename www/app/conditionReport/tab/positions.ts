@@ -1,12 +1,15 @@
 /** The ways to the check positions. */
+import { hasKeptDamage } from '../../calculation/keptDamage.ts'
 import { isAnswerLost } from '../../shell/serverRequests.ts'
 import { waitFor } from '../../shell/waitFor.ts'
+import { findingOperations } from '../editor/findings.ts'
 import type { EditorTab } from '../editor/parameters.ts'
+import { repairOperations } from '../editor/repair.ts'
 import { noteUnsavedPositions } from '../editor/unsavedEntries.ts'
 import type { CheckPosition } from '../entities/checkPosition.ts'
 import { sendLateEntries } from './lateEntries.ts'
 import { readRates, readReport } from './reading.ts'
-import { definitionsOf, firstDefinitionSlide, marksIn, takeTotals, type ReportPage } from './reportPage.ts'
+import { definitionsOf, firstDefinitionSlide, marksIn, positionsOf, takeTotals, type ReportPage } from './reportPage.ts'
 import type { TabContext } from './tabContext.ts'
 
 export const hasRequiredCheckPositions = (positions: CheckPosition[]): boolean =>
@@ -39,6 +42,18 @@ export function positionOperations({ services, page, areEntriesSaved }: TabConte
     })
     if (!isEditing && !page.isLeft) noteUnsavedPositions(services, page)
     return wereSent
+  }
+
+  async function sendClosedDamage(): Promise<boolean> {
+    const marked = isEditing ? [] : positionsOf(page).filter(({ data }) => hasKeptDamage(services, data.id))
+    for (const position of marked) {
+      const findings = findingOperations(services, position, false, commentGreen())
+      const repair = repairOperations(services, position, page.caseData, findings)
+      await repair.findUnsentWork()
+      if (repair.isOutdated()) await repair.doCalculation()
+    }
+    noteUnsavedPositions(services, page)
+    return marked.length > 0
   }
 
   async function getStateAssessmentData(): Promise<void> {
@@ -88,9 +103,11 @@ export function positionOperations({ services, page, areEntriesSaved }: TabConte
     sendClosedEntries,
     openDynamicDialog,
 
-    /** After a break the page is built anew. What was typed before then counts, too. */
+    /** After a break the page is built anew. What was typed and marked before then counts, too. */
     async catchUp(): Promise<void> {
-      if (page.unsavedPositions.length > 0 && (await sendClosedEntries())) await readTotals()
+      if (page.unsavedPositions.length === 0) return
+      const wereSent = [await sendClosedEntries(), await sendClosedDamage()]
+      if (wereSent.includes(true)) await readTotals()
     },
 
     /** Back from the photo page, the user goes on where he was. */

@@ -1,4 +1,5 @@
 import { onScopeDispose, watch } from 'vue'
+import { openEdits } from '../../fields/pageEdits.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import { noteUnsavedPositions } from '../editor/unsavedEntries.ts'
 import type { ConditionReportServices } from '../services.ts'
@@ -27,6 +28,7 @@ export function useReportTab(
   const { caseCalculationsService, caseService, messageService, navigation, state } = services
   const { caseData } = values
   const page = createReportPage(caseData)
+  const edits = openEdits()
   onScopeDispose(() => (page.isLeft = true))
 
   async function afterSaves(): Promise<boolean> {
@@ -73,9 +75,19 @@ export function useReportTab(
     }
     await entered
     if (page.isLeft || !caseService.getCanIEditTheCase()) return
-    await positions.catchUp().catch(inBackground)
+    await catchUp()
     await rescuePhotos(services, page).catch(services.reportFailure)
   }
+
+  async function catchUp(): Promise<void> {
+    const work = positions.catchUp().catch(inBackground)
+    edits.follow(work)
+    await work
+  }
+  watch(
+    () => state.online,
+    (isOnline) => isOnline && page.loading === 'done' && caseService.getCanIEditTheCase() && catchUp(),
+  )
 
   const containsZAZVehicleOrCalculation = (): boolean =>
     caseService.isZAZSelected(caseData) || caseCalculationsService.isZAZCalculation(page.calculation ?? undefined)

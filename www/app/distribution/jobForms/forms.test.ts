@@ -8,6 +8,7 @@ import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
 import type { CaseRecord as StoredCase } from '../../../../server/samples/caseRecord.ts'
 import { caseField } from '../../../../server/textBlocks/caseFields.ts'
 import { valueThenMistaken } from '../../../../server/valuation/testing/otherVehicle.ts'
+import { keptDamage } from '../../calculation/keptDamage.ts'
 import { entryKey, listUnsaved, writeEntry } from '../../fields/keptEntries.ts'
 import { keepEntry } from '../../testing/keepEntry.ts'
 import type { JobRecord } from '../records.ts'
@@ -206,21 +207,7 @@ test('a step needs a valid form, and a double tap asks for it once', async () =>
   expect(control.received('caseDistributionPrepare')).toHaveLength(1)
 })
 
-test('nothing is generated while damage waits on the device, unless the user wants it so', async () => {
-  const { services, openJob, control, caseId, dialogs } = await openJobs()
-  const job = await openJob('EMail', ['alpha'])
-  withoutCursor()
-  const { content } = await services.caseCalculationsService.getCaseCalculations(caseId)
-  const contractId = content![0]!.zav_contract_number
-  vi.spyOn(services.zavZidadInstance, 'findUnsentContracts').mockResolvedValue([{ contractId }] as never)
-  const { prepareDistribution } = jobSteps(services, job)
-  await Promise.all([prepareDistribution(), dialogs.answer()])
-  expect(control.received('caseDistributionPrepare')).toEqual([])
-  await Promise.all([prepareDistribution(), dialogs.answer('USER_CANCEL')])
-  expect(control.received('caseDistributionPrepare')).toHaveLength(1)
-})
-
-test('entries on other pages of the case that the server lacks are named before documents are generated without them', async () => {
+test('entries on other pages of the case and marked damage that the server lacks are named before documents are generated without them', async () => {
   const { services, openJob, control, caseId, dialogs } = await openJobs()
   const job = await openJob('EMail', ['alpha'])
   withoutCursor()
@@ -231,12 +218,14 @@ test('entries on other pages of the case that the server lacks are named before 
   await prepareDistribution()
   expect(control.received('caseDistributionPrepare')).toHaveLength(1)
 
-  keep(`/inner/case/edit-calculation/${caseId}`, 'Paint rate')
+  const page = `/inner/case/edit-calculation/${caseId}`
+  keep(page, 'Paint rate')
+  keptDamage(services, () => ({ id: '1', name: 'Calculation 1', page })).note(700_001)
   const [, { text }] = await Promise.all([prepareDistribution(), dialogs.answer()])
-  expect([text.match(/Paint rate|Of another/g), control.received('caseDistributionPrepare').length]).toEqual([
-    ['Paint rate'],
-    1,
-  ])
+  expect(text.match(/Paint rate|Marked damage: “Calculation 1”|Of another/g)).toHaveLength(2)
+  expect(control.received('caseDistributionPrepare')).toHaveLength(1)
+  await Promise.all([prepareDistribution(), dialogs.answer('USER_OK')])
+  expect(control.received('caseDistributionPrepare')).toHaveLength(2)
 })
 
 test('the page is left only when the job is really deleted', async () => {

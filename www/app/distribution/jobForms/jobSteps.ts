@@ -1,3 +1,4 @@
+import { mayLeaveOutEntries } from '../../case/keptPages.ts'
 import { withEditor } from '../../editor/services.ts'
 import { savedUnder } from '../../fields/useEdit.ts'
 import { finishEditing, saveRefusedAgain } from '../../fields/useSaving.ts'
@@ -5,7 +6,6 @@ import { waitFor } from '../../shell/waitFor.ts'
 import { useServices } from '../../useServices.ts'
 import type { DistributionJob } from '../job/distributionJob.ts'
 import { mayDelete, showReason } from '../jobMessages.ts'
-import { mayLeaveOut } from '../mayLeaveOut.ts'
 import type { JobRecord } from '../records.ts'
 import { withDistribution, type DistributionServices } from '../services.ts'
 import { runForUser } from './waiting.ts'
@@ -28,19 +28,19 @@ export function jobSteps(services: DistributionServices, job: DistributionJob, i
     job.getDocumentRecords().some(({ id }) => textEditModalService.hasKeptText(id))
 
   /** Nothing is generated or sent while the screen shows something else than the server has. */
-  const step = (run: () => Promise<unknown>, areMade?: boolean) => async (): Promise<void> => {
+  const step = (run: () => Promise<unknown>) => async (): Promise<void> => {
     if (state.loading) return
     await runForUser(services, async () => {
       await finishEditing()
       if (!(await saveRefusedAgain()) || hasUnsavedText())
         await messageService.error('case.unsaved.Title', 'distribution.unsavedEntries')
-      else if (isValid() && (await mayLeaveOut(services, job.getIds()[0], areMade))) await waitFor(state, run)
+      else if (isValid() && (await mayLeaveOutEntries(services, job.getIds()[0]))) await waitFor(state, run)
     })
   }
 
   return {
     prepareDistribution: step(() => job.prepareDistribution()),
-    finishDistribution: step(() => job.finishDistribution(), true),
+    finishDistribution: step(() => job.finishDistribution()),
 
     async deleteDistribution(): Promise<void> {
       if (!(await mayDelete(messageService))) return

@@ -1,10 +1,10 @@
+import { mayLeaveOutEntries } from '../../case/keptPages.ts'
 import { Document } from '../../entities/document.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import { accepted } from '../accepted.ts'
 import type { InSignDistributionJob, TemplateMapping } from '../job/inSignDistributionJob.ts'
 import { isGenerated } from '../jobForms/jobHooks.ts'
 import { runForUser } from '../jobForms/waiting.ts'
-import { mayLeaveOut } from '../mayLeaveOut.ts'
 import type { DistributionServices } from '../services.ts'
 import { usesPush } from '../usesPush.ts'
 import { failuresAllowed, openInsignLink } from './signingSession.ts'
@@ -34,8 +34,8 @@ export function useSigningTab(
 
   /** A second tap does nothing while the first is at work. */
   const step = (work: () => Promise<unknown>) => (state.loading ? undefined : runForUser(services, work))
-  const stepWithAmounts = (work: () => Promise<unknown>, areMade?: boolean) =>
-    step(async () => (await mayLeaveOut(services, caseId, areMade)) && waitFor(state, work))
+  const stepWithAmounts = (work: () => Promise<unknown>) =>
+    step(async () => (await mayLeaveOutEntries(services, caseId)) && waitFor(state, work))
 
   /** The templates, and whatever else the job has been given on its own page: nothing is signed that can't be seen here. */
   function choicesOf(job: Job): Document[] {
@@ -100,7 +100,7 @@ export function useSigningTab(
   const finishDistribution = (job: Job) =>
     stepWithAmounts(async () => {
       if (await job.finishDistribution()) refreshJobTill(job, () => job.isReady())
-    }, true)
+    })
 
   /** The customer may have the link already, and the button stands beside the one that opens it. */
   async function mayWithdraw(job: Job): Promise<boolean> {

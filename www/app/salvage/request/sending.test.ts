@@ -1,7 +1,6 @@
 import dayjs from 'dayjs'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { nextTick } from 'vue'
-import { forgetEntries } from '../../fields/keptEntries.ts'
 import type { ModalData } from '../../shell/appState.ts'
 import { keepEntry } from '../../testing/keepEntry.ts'
 import type { RequestCheck } from '../records.ts'
@@ -33,19 +32,11 @@ test('nothing is prepared while the server lacks an entry', async () => {
   expect([dialogs.shown[0]!.title, control.received('caseSalvageRequest')]).toEqual(['Not everything is saved', []])
 })
 
-test('damage and entries that only the device has are named before bidders are asked without them', async () => {
+test('entries that only the device has are named before bidders are asked without them', async () => {
   const { tab, dialogs, control, services, caseId } = await openSalvage({ salvage: offerTo('cartv') })
-  const page = `/inner/case/edit-vehicle-data/${caseId}`
-  keepEntry(services, page, 'Mileage')
+  keepEntry(services, `/inner/case/edit-vehicle-data/${caseId}`, 'Mileage')
   const [, entries] = await Promise.all([tab.prepareSalvage(), dialogs.answer()])
-  expect(entries.text).toContain('Mileage')
-
-  forgetEntries(services.storage.getStorage(), page)
-  const { content } = await services.caseCalculationsService.getCaseCalculations(caseId)
-  const unsent = [{ contractId: content![0]!.zav_contract_number }]
-  vi.spyOn(services.zavZidadInstance, 'findUnsentContracts').mockResolvedValue(unsent as never)
-  const [, damage] = await Promise.all([tab.prepareSalvage(), dialogs.answer()])
-  expect([damage.title, control.received('caseSalvageRequest')]).toEqual(['Marked damage is missing', []])
+  expect([entries.text.includes('Mileage'), control.received('caseSalvageRequest')]).toEqual([true, []])
 })
 
 test('what is missing is listed once and marked until it is entered; a past date waits for its turn', async () => {

@@ -1,5 +1,5 @@
 import { onScopeDispose, shallowRef } from 'vue'
-import { mayLeaveOut } from '../../distribution/mayLeaveOut.ts'
+import { mayLeaveOutEntries } from '../../case/keptPages.ts'
 import { waitFor } from '../../shell/waitFor.ts'
 import type { Offer, RequestCheck } from '../records.ts'
 import type { SalvageAnswer } from '../salvageService.ts'
@@ -70,7 +70,7 @@ export function useSending(services: SalvageServices, held: HeldSalvage, needs: 
     // The markets would get other data than the page shows.
     if (!(await waitFor(state, areEntriesSaved))) return messageService.error('case.unsaved.Title', 'salvage.unsaved')
     // Bidders would reckon with less damage, or another mileage.
-    if (!(await mayLeaveOut(services, caseId))) return
+    if (!(await mayLeaveOutEntries(services, caseId))) return
     const answer = await ask(() => salvageService.getSalvageRequest(caseId))
     if (!answer || !isOpen) return
     const check = answer.content ?? {}

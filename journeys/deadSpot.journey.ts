@@ -1,0 +1,123 @@
+/** What was entered in a dead spot goes to the server when the connection is back, although its page is not open any more. */
+import type { BrowserContext, Page } from 'playwright'
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest'
+import type { RunningServer } from '../server/app.ts'
+import { findContract } from '../server/offlineService/contracts.ts'
+import { sampleCaseId } from '../server/sampleCases/buildCase.ts'
+import type { CaseRecord } from '../server/samples/caseRecord.ts'
+import { readPath } from '../www/app/entities/paths.ts'
+import { closeBrowser, openDevice, signIn, startSystem } from './support.ts'
+
+let system: RunningServer
+let device: BrowserContext
+let anna: Page
+beforeAll(async () => void (system = await startSystem()))
+beforeEach(async () => {
+  device = await openDevice()
+  anna = await device.newPage()
+  await signIn(anna, system.address, 'anna@example.org')
+})
+afterEach(() => device.close())
+afterAll(async () => {
+  await closeBrowser()
+  await system.close()
+})
+
+const onServer = (number: number) => system.world.store.collection<CaseRecord>('case').get(sampleCaseId(number))!
+const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+const field = (page: Page, name: string) => page.getByLabel(name, { exact: true }).filter({ visible: true })
+const row = (number: string) => anna.locator('.case-list__row', { hasText: number })
+
+/** Resolves when nobody else can edit the case. */
+async function open(page: string, number: number): Promise<void> {
+  await anna.goto(`${system.address}/inner/case/${page}/${sampleCaseId(number)}`)
+  const locks = () => system.control.received('caseLock', 'PUT').map(({ parameters }) => parameters.id)
+  await expect.poll(locks).toContain(sampleCaseId(number))
+}
+async function loseConnection(): Promise<void> {
+  await device.setOffline(true)
+  await anna.getByText('The connection was lost').waitFor()
+  await anna.locator('ion-modal').getByRole('button', { name: 'OK' }).click()
+  await anna.locator('ion-modal').waitFor({ state: 'detached' })
+}
+async function enter(page: Page, name: string, text: string): Promise<void> {
+  await field(page, name).fill(text)
+  await page.keyboard.press('Tab')
+}
+async function goToDashboard(page: Page): Promise<void> {
+  await tap(page, 'Menu')
+  await page.locator('.side-menu').getByText('Dashboard').click()
+  await page.waitForURL('**/inner/dashboard')
+}
+
+test.each([
+  ['edit-results-data', 1, 'Comprehensive', '333', 'result.vehicle.deductible_fullcoverage'],
+  ['edit-vehicle-data', 2, 'Power', '101', 'vehicle_data.vehicle_power'],
+  ['edit-calculation', 4, 'Paint rate', '141', 'calculations.calculations.0.repair_wages.lacquer'],
+])('what was typed is saved while its user is elsewhere: %s', async (page, number, name, text, stored) => {
+  await open(page, number)
+  if (page === 'edit-calculation') await anna.getByRole('tab', { name: 'Labour and paint' }).click()
+  await loseConnection()
+  await enter(anna, name, text)
+  await goToDashboard(anna)
+  await device.setOffline(false)
+  await expect.poll(() => String(readPath(onServer(number), stored))).toBe(text)
+})
+
+test('an entry waits while somebody else has the case, and goes over nothing that he has written', async () => {
+  const address = `${system.address}/inner/case/edit-admin-data/${sampleCaseId(3)}`
+  const ben = await (await openDevice()).newPage()
+  await signIn(ben, system.address, 'ben@example.org')
+  await open('edit-admin-data', 3)
+  await loseConnection()
+  await enter(anna, 'Claim number', 'of Anna')
+  await enter(anna, 'Policy number', 'of Anna')
+  await goToDashboard(anna)
+
+  await ben.goto(address)
+  await tap(ben, 'Take over')
+  await ben.getByRole('button', { name: 'Take over' }).waitFor({ state: 'detached' })
+  await device.setOffline(false)
+  await anna.getByRole('tab', { name: 'Online' }).click()
+  await row(onServer(3).admin_data.case_no).getByText('Not sent yet').waitFor()
+  await enter(ben, 'Policy number', 'of Ben')
+  await expect.poll(() => onServer(3).admin_data.policy_number).toBe('of Ben')
+  expect(onServer(3).admin_data.claim_number).not.toBe('of Anna')
+  await goToDashboard(ben)
+
+  await anna.reload()
+  await expect.poll(() => onServer(3).admin_data.claim_number).toBe('of Anna')
+  await row(onServer(3).admin_data.case_no).getByText('Not sent yet').waitFor()
+  await anna.goto(address)
+  await anna.getByText('The server has: of Ben').waitFor()
+  expect([await field(anna, 'Policy number').inputValue(), onServer(3).admin_data.policy_number]).toEqual([
+    'of Anna',
+    'of Ben',
+  ])
+})
+
+test('damage that was marked before the app was killed is sent and calculated after its start', async () => {
+  const { id, zav_contract_number, result_costs_repair_gross: before } = onServer(1).calculations.calculations[0]!
+  await anna.goto(`${system.address}/inner/case/edit-calculation/${sampleCaseId(1)}/${id}`)
+  await tap(anna, 'Mark damage on the car')
+  const parts = anna.frameLocator('#zidadIframe')
+  const tapPart = (name: string) => parts.getByRole('button', { name, exact: true }).click()
+  await parts.locator('#zidAdZoneGraphics svg').first().waitFor()
+  await tapPart('Front door')
+  await parts.locator('#zidAdMainSvg text[data-trans="Front door"]').first().click()
+  await parts.getByRole('checkbox', { name: 'Replace: select' }).first().click()
+  await device.setOffline(true)
+  await tapPart('OK')
+  await tapPart('Done')
+  await parts.getByText('Your changes are kept on this device').waitFor()
+  await anna.close()
+
+  await device.setOffline(false)
+  anna = await device.newPage()
+  await anna.goto(`${system.address}/inner/dashboard`)
+  await expect
+    .poll(() => onServer(1).calculations.calculations[0]!.result_costs_repair_gross)
+    .toBeGreaterThan(Number(before))
+  const { positions } = findContract(system.world.store, zav_contract_number)
+  expect(positions.filter(({ processNumber }) => processNumber === 5010)).toHaveLength(1)
+})

@@ -1,0 +1,65 @@
+import { createApp, h, shallowRef, type Component } from 'vue'
+import { createMemoryHistory, createRouter } from 'vue-router'
+import { createPlace, ownPlaceKey } from '../fields/pageEdits.ts'
+import { createServices, provideServices, type Services } from '../services.ts'
+import type { DialogKit } from '../shell/dialogKit.ts'
+import { ownPageDataKey, type PageData } from '../shell/navigation.ts'
+
+/** Nobody can answer a question there: it counts as cancelled. What the user must not miss he reads where he is. */
+const quiet = (dialogs: DialogKit): DialogKit => ({
+  openCount: 0,
+  closeAll: async () => {},
+  open: async (page, parameters, options) =>
+    options?.staysOnPageChange ? dialogs.open(page, parameters, options) : undefined,
+})
+
+/**
+ * How an entry is saved, and what may not be overwritten, only its page knows. So a page that was left with some is opened once more where
+ * nobody sees it, and does there what it does when its user comes back.
+ */
+export function unseenPages(services: Services) {
+  const { dialogs, navigation, storage, translation, zavZidadInstance } = services
+  const router = createRouter({ history: createMemoryHistory(), routes: navigation.router.options.routes })
+  const pageData = shallowRef<PageData>({})
+  const own = createServices({ storage, router, translation, dialogs: quiet(dialogs), pageData })
+  Object.assign(own, { zavZidadInstance })
+  const { caseService } = own
+  const { unlock } = caseService
+  // The user may be in the same case, on another page.
+  caseService.unlock = async (caseId) => navigation.wantedCaseId === caseId || unlock(caseId)
+  let wanted = ''
+  router.beforeEach((to) => to.path === wanted)
+
+  async function mayEdit(caseId: string): Promise<boolean> {
+    await caseService.refreshLock(caseId)
+    return caseService.canIEditTheCase
+  }
+
+  /** Opens a page for as long as `work` takes, and gives false if the user may not edit its case now. */
+  return async (path: string, work: () => Promise<void>): Promise<boolean> => {
+    const caseId = router.resolve(path).params.caseId as string | undefined
+    if (caseId && !(await mayEdit(caseId))) return false
+    wanted = path
+    await router.push(path)
+    const { currentRoute } = router
+    const isOther = await own.navigation.fetchPageData(currentRoute.value)
+    if (isOther) return true
+    const page = currentRoute.value.matched.at(-1)!.components!.default as Component
+    const place = createPlace()
+    const app = createApp({ render: () => h(page, { key: own.navigation.pageKey.value }) })
+    app.config.globalProperties.$t = translation.global.t
+    app.config.errorHandler = console.warn
+    app.provide(ownPageDataKey, pageData).provide(ownPlaceKey, place).use(router)
+    provideServices(app, own)
+    app.mount(document.createElement('div'))
+    try {
+      await work()
+      await place.open.finish()
+    } finally {
+      app.unmount()
+      // Comes after the page has given its case free.
+      if (caseId) await caseService.refreshLock(caseId).catch(console.warn)
+    }
+    return true
+  }
+}

@@ -1,0 +1,98 @@
+import { watch } from 'vue'
+import { countToSend, pagesWithEntries } from '../fields/keptEntries.ts'
+import { entriesSent } from '../fields/useSaving.ts'
+import { sendLeftFiles } from '../media/grid/leftFiles.ts'
+import type { Services } from '../services.ts'
+import { holdPage, unlessShown } from '../shell/openPages.ts'
+import { caseSession } from '../shell/storageService.ts'
+import { createTurns } from '../shell/turns.ts'
+import { showNewAmounts } from './showNewAmounts.ts'
+
+/** In milliseconds. What a page has not sent after so long waits for its user. */
+const patience = 30_000
+/** Until it is asked again whether a case is free. */
+const pause = 60_000
+
+/**
+ * Photos, entries and marked damage that a dead spot or a restart has left on the device go to the server as soon as they can, whichever page
+ * is open. A page that is shown sends its own. Each other one is opened for that where nobody sees it.
+ */
+export function sendWaitingWork(services: Services): void {
+  const { caseAnywhere, navigation, state, storage } = services
+  const { router } = navigation
+  const stored = storage.getStorage()
+  const inTurn = createTurns()
+  /** The page that the user sees, or is about to. */
+  let shown = ''
+  /** Since the connection came back. */
+  const opened = new Set<string>()
+  let openUnseen: ReturnType<typeof import('./unseenPages.ts').unseenPages> | undefined
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  const caseOf = (path: string) => router.resolve(path).params.caseId as string | undefined
+  /** The part selection is one for all pages. */
+  const session = () => state.online && !state.isPartSelectionOpen && caseSession(stored)
+  const waiting = (): string[] =>
+    pagesWithEntries(stored, { toSend: true }).filter(
+      (path) => path !== shown && !opened.has(path) && !caseAnywhere.toOffline(caseOf(path)),
+    )
+
+  async function untilSent(path: string): Promise<void> {
+    const begun = session()
+    const isWanted = (): boolean => path !== shown && session() === begun
+    let [left, since] = [countToSend(stored, path), Date.now()]
+    while (left > 0 && isWanted() && Date.now() - since < patience) {
+      await new Promise((resolve) => setTimeout(resolve, 200))
+      const now = countToSend(stored, path)
+      if (now < left) since = Date.now()
+      left = now
+    }
+  }
+
+  async function send(): Promise<void> {
+    clearTimeout(timer)
+    await router.isReady()
+    // A page that was just left hands in its last entries, and still sends them.
+    await new Promise((resolve) => setTimeout(resolve))
+    await entriesSent()
+    for (const path of waiting()) {
+      if (!session()) return
+      openUnseen ??= (await import('./unseenPages.ts')).unseenPages(services)
+      const open = () => unlessShown(path, () => openUnseen!(path, () => untilSent(path)))
+      const isOver = await inTurn(path, open).catch((error: unknown) => {
+        console.warn('A page with entries did not open', error)
+        return true
+      })
+      if (isOver) opened.add(path)
+      void showNewAmounts(services, caseOf(path) ?? '')
+    }
+    if (waiting().length > 0) timer = setTimeout(start, pause)
+  }
+  function start(): void {
+    inTurn('', send).catch((error: unknown) => console.warn('Something on the device was not sent', error))
+  }
+
+  let release = (): void => {}
+  router.beforeEach(async ({ path }) => {
+    shown = path
+    // Its user would meet himself there.
+    await inTurn(path, async () => {})
+  })
+  router.afterEach((_, from) => {
+    shown = router.currentRoute.value.path
+    release()
+    release = holdPage(shown)
+    opened.delete(from.path)
+    if (session()) start()
+  })
+  watch(
+    session,
+    (isThere) => {
+      if (!isThere) return
+      opened.clear()
+      sendLeftFiles(services).catch((error: unknown) => console.warn('Files left on the device were not sent', error))
+      start()
+    },
+    { immediate: true },
+  )
+}
