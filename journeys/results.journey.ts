@@ -106,28 +106,37 @@ test('an assessor completes the results, and chooses what the report shows', asy
   expect(printed()).not.toContain('Excess in percent')
 })
 
-test('who has only rounded the claim gets all amounts of a corrected calculation with one tap', async () => {
+test('who has agreed on a claim reads what has changed since, and stands by it or takes it back', async () => {
   const page = await (await openDevice(phone)).newPage()
   await signIn(page, system.address, 'anna@example.org')
   const { store } = system.world
   const id = sampleCaseId(6)
-  store.collection<CaseRecord>('case').update(id, (record) => void (record.calculation_values_source = 'ZAV'))
-  await page.goto(`${system.address}/inner/case/edit-results-data/${id}`)
-  await page.getByRole('combobox', { name: 'Section' }).selectOption({ index: 1 })
+  const results = () => store.collection<CaseRecord>('case').get(id)!.result.calculation
+  const openRepair = async () => {
+    await page.goto(`${system.address}/inner/case/edit-results-data/${id}`)
+    await page.getByRole('combobox', { name: 'Section' }).selectOption({ index: 1 })
+  }
+  await openRepair()
   await page.getByLabel('By hand', { exact: true }).click()
-  const claim = page.getByRole('group', { name: 'Claim amount' }).getByLabel('Gross', { exact: true })
+  const group = page.getByRole('group', { name: 'Claim amount' })
+  const claim = group.getByLabel('Gross', { exact: true })
   await claim.fill('1000')
   await claim.blur()
-  const results = () => store.collection<CaseRecord>('case').get(id)!.result.calculation
-  await expect.poll(() => results().claims_amount_gross).toBe(1000)
+  await group.getByText('Entered by hand.').waitFor()
+  const repairOf = (count: number) => {
+    const contract = selectedContract(store, store.collection<CaseRecord>('case').get(id)!)!
+    changeContract(store, contract.id, ({ positions }) => void positions.splice(count))
+    recalculateContract(store, contract.id)
+  }
+  repairOf(1)
+  await openRepair()
+  await page.getByText(/^Claim amount: entered at a damage of/).waitFor()
+  await page.getByRole('button', { name: 'Still right' }).click()
+  await page.locator('.results__notice').waitFor({ state: 'detached' })
+  expect(results().claims_amount_gross).toBe(1000)
 
-  const contract = selectedContract(store, store.collection<CaseRecord>('case').get(id)!)!
-  changeContract(store, contract.id, ({ positions }) => void positions.splice(1))
-  recalculateContract(store, contract.id)
-  await page.reload()
-  const notice = page.locator('.results__notice')
-  await notice.getByRole('button', { name: 'Copy from the calculation' }).click()
+  await page.getByRole('button', { name: 'Copy from the calculation' }).click()
   await page.getByRole('button', { name: 'Replace', exact: true }).click()
-  await notice.waitFor({ state: 'detached' })
-  expect(results().costs_parts).toBe(results().costs_parts_zav)
+  await group.getByText('Entered by hand.').waitFor({ state: 'detached' })
+  expect(results().claims_amount_gross).toBe(results().claims_amount_gross_zav)
 })
