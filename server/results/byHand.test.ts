@@ -57,6 +57,25 @@ test('an agreed repair cost takes its claim along and stays when the calculation
   expect(held('costs_repair_gross')).toBe(now)
 })
 
+test.each([
+  ['with tax', { claims_amount_gross: 2400 }, [1936.97, 463.03, 2400]],
+  ['without tax', { claims_amount_net: 1900 }, [1900, 456, 2356]],
+  ['refused', { claims_amount_net: 0 }, [0, 0, 0]],
+])('there is no tax in the excess that is off a claim which somebody has cut: %s', (_, entered, expected) => {
+  byHand()
+  enter({ costs_repair_gross: 3000 })
+  enter(entered)
+  expect(['net', 'tax', 'gross'].map((side) => held(`claims_amount_${side}`))).toEqual(expected)
+})
+
+test('a cut claim for a lost vehicle has no more tax than what is lost', () => {
+  edit({ 'result/vehicle/total_loss_code': 'ECONOMIC', 'result/vehicle/price_salvage_gross': 4000 })
+  byHand()
+  const lost = Number(held('claims_amount_tax'))
+  enter({ claims_amount_gross: Number(held('claims_amount_gross')) - 100 })
+  expect(Number(held('claims_amount_tax'))).toBeCloseTo(lost, -1)
+})
+
 test('whoever stands by his decision on a total loss is not asked about it again', () => {
   edit({ 'result/valuation/replacement_value_gross': 20_000 })
   edit({ 'result/vehicle/total_loss_code': 'NONE' })
@@ -67,7 +86,7 @@ test('whoever stands by his decision on a total loss is not asked about it again
 })
 
 test.each<[string, object[], object]>([
-  ['one side', [{ claims_amount_gross: 2380 }], { claims_amount_net: 2000, claims_amount_tax: 380 }],
+  ['one side', [{ claims_amount_gross: 2380 }], { claims_amount_net: 1920.17, claims_amount_tax: 459.83 }],
   [
     'with tax and then without',
     [{ costs_repair_gross: 14_000 }, { costs_repair_net: 11_764.71 }],

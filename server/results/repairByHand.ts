@@ -3,7 +3,7 @@
  */
 import { memberOf, type ResultBlock } from '../../www/app/results/resultsFormula.ts'
 import { deductionNames, isOwnAmount, shareNames } from '../../www/app/results/repairAmountsFormula.ts'
-import { memberNamesOf, membersOf, taxRateOf, withTyped } from '../../www/app/results/taxationFormula.ts'
+import { between, memberNamesOf, membersOf, taxRateOf, withTyped } from '../../www/app/results/taxationFormula.ts'
 import { taxedFrom, type Taxed } from '../../www/shared/taxFormula.ts'
 import { excessOf } from '../calculation/calculate.ts'
 import { isBettermentStated } from '../calculation/deductions.ts'
@@ -79,6 +79,22 @@ function claimIn(store: Store, record: CaseRecord): Sides {
   return { net, tax: cents(gross - net), gross }
 }
 
+/** Of a lost vehicle its value is taxed, and mostly less than a repair. */
+function taxRateOfClaim(record: CaseRecord): number | undefined {
+  const loss = isTotalLoss(record) ? lossIn(record) : undefined
+  return loss && loss.net > 0 ? (loss.gross / loss.net - 1) * 100 : taxRateOf(record, 'claims_amount')
+}
+
+/** The other sides of a claim that somebody has entered. There is no tax in the excess that is off it, and none in nothing. */
+function claimFrom(store: Store, record: CaseRecord, side: 'net' | 'gross', amount: number): Sides {
+  const rate = taxRateOfClaim(record)
+  if (rate === undefined) return { [side]: amount }
+  if (amount === 0) return between(0, 0)
+  const excess = excessIn(store, record)
+  const { net, gross } = taxedFrom(side, amount + excess, rate)
+  return between(Math.max(0, cents(net - excess)), cents(gross - excess))
+}
+
 /** What an entry would be without it, by the names of its members. */
 export const unentered: Partial<Record<string, (store: Store, record: CaseRecord) => Sides>> = {
   costs_repair: (_store, record) => repairCostIn(record),
@@ -103,7 +119,12 @@ export function workOutRepair(store: Store, record: CaseRecord): void {
   }
   for (const name of singles) if (!isEntered(record, name)) write({ [name]: repairOf(record, `${name}_zav`) })
   write(membersOf('costs_repair', withTyped(record, 'costs_repair', repairCostIn(record))))
-  write(membersOf('claims_amount', withTyped(record, 'claims_amount', claimIn(store, record))))
+  write(
+    membersOf(
+      'claims_amount',
+      withTyped(record, 'claims_amount', claimIn(store, record), (...typed) => claimFrom(store, record, ...typed)),
+    ),
+  )
   write({ deductible: excessIn(store, record) || null })
   // An agreed repair cost is that of the repair alone.
   for (const name of ['beside_repair_net', 'beside_repair_gross'])

@@ -242,12 +242,22 @@ export function noteEdited(record: TaxedCase, block: ResultBlock, edited: TaxTyp
   noteTyped(record, block, [...kept, ...edited.filter((side) => held[side] !== undefined)])
 }
 
+const byRate =
+  (rate: number | undefined) =>
+  (side: Side, amount: number): Sides =>
+    rate === undefined ? { [side]: amount } : taxedFrom(side, amount, rate)
+
 /**
- * All three sides: of two that were typed the third is worked out, of one the others by the tax rate. `base` is what counts without an entry;
- * a tax that was typed alone belongs to that.
+ * All three sides: of two that were typed the third is worked out, of one the others, mostly by the tax rate. `base` is what counts without an
+ * entry; a tax that was typed alone belongs to that.
  */
-export function withTyped(record: TaxedCase, block: ResultBlock, base: Sides): Sides {
-  const [held, typed, rate] = [sidesIn(record.result, block), typedSides(record, block), taxRateOf(record, block)]
+export function withTyped(
+  record: TaxedCase,
+  block: ResultBlock,
+  base: Sides,
+  othersFrom = byRate(taxRateOf(record, block)),
+): Sides {
+  const [held, typed] = [sidesIn(record.result, block), typedSides(record, block)]
   const [net, tax, gross] = sides.map((side) => (typed.includes(side) ? held[side] : undefined))
   if (net !== undefined && gross !== undefined) return between(net, gross)
   const isTyped = net !== undefined || gross !== undefined
@@ -257,7 +267,7 @@ export function withTyped(record: TaxedCase, block: ResultBlock, base: Sides): S
   if (tax !== undefined)
     return side === 'net' ? between(amount!, cents(amount! + tax)) : between(cents(amount! - tax), amount!)
   if (!isTyped) return base
-  return rate === undefined ? { [side]: amount } : taxedFrom(side, amount!, rate)
+  return othersFrom(side, amount!)
 }
 
 function settled(record: TaxedCase, before: TaxedCase, block: ResultBlock): Sides {
@@ -282,7 +292,7 @@ function settled(record: TaxedCase, before: TaxedCase, block: ResultBlock): Side
   const source = keepsTax ? 'gross' : (typedBefore ?? mainSide(block))
   const amount = held[source]
   if (amount === undefined) return withTyped(record, block, {})
-  return withTyped(record, block, rate === undefined ? { [source]: amount } : taxedFrom(source, amount, rate))
+  return withTyped(record, block, byRate(rate)(source, amount))
 }
 
 /**

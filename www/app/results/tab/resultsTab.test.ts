@@ -194,7 +194,7 @@ describe('the calculators', () => {
     await tab.patch('result/calculation/costs_repair_gross', 2380)
     expect(stored().calculation).toMatchObject({ claims_amount_net: 1700, claims_amount_gross: 2080 })
     await tab.patch('result/calculation/claims_amount_net', 800)
-    expect(stored().calculation).toMatchObject({ claims_amount_net: 800, claims_amount_gross: 952 })
+    expect(stored().calculation).toMatchObject({ claims_amount_net: 800, claims_amount_gross: 1009 })
   })
 
   test('are off without a tax rate or an amount, and on with zero', async () => {
