@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest'
+import { goesBy } from '../../server/results/changedSince.ts'
+import { entryOf, isBlock } from '../../server/results/entries.ts'
 import { incompleteTexts, noFaults, plainColons, translationFaults } from '../shared/testing/translationFaults.ts'
 import type { Translations } from '../shared/translations.ts'
+import { memberOf } from './results/resultsFormula.ts'
 import type { Texts } from './shell/texts.ts'
 import { languages, loadTranslation } from './shell/translation.ts'
 
@@ -20,6 +23,14 @@ test('no text holds a piece of a message key', () => {
 test('a key has one text, also when two areas name it', () => {
   const table = new Map(texts)
   expect(texts.filter(([key, own]) => table.get(key)!.join() !== own.join()).map(([key]) => key)).toEqual([])
+})
+
+test('whatever somebody enters, and each figure that it goes by, has its words for when that has changed', () => {
+  const entries = Object.keys(goesBy).filter((entry) => entryOf(entry) === entry)
+  const names = entries.map((entry) => `results.field.${isBlock(entry) ? memberOf(entry, 'gross') : entry}`)
+  const figures = entries.flatMap((entry) => goesBy[entry]!.map((figure) => `results.since.${figure}`))
+  const keys = new Set(texts.map(([key]) => key))
+  expect([...new Set([...names, ...figures])].filter((key) => !keys.has(key))).toEqual([])
 })
 
 test.each(languagesWithFile)('what the file of "%s" translates is the English text of today', (language) => {
