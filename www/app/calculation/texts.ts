@@ -167,8 +167,8 @@ export default {
     'Die Kalkulation hat Sätze, die mit einer anderen Versicherung vereinbart sind. Wählen Sie im Web die der jetzigen Versicherung oder allgemeine.',
   ],
   'calculation.otherCover': [
-    'The excess was entered for another kind of cover. Correct it on the web. If it is right, enter it in the results, too.',
-    'Die Selbstbeteiligung wurde für eine andere Deckungsart eingetragen. Korrigieren Sie sie im Web. Wenn sie stimmt, tragen Sie sie auch in den Ergebnissen ein.',
+    'The excess was entered for another kind of cover. Correct it in the results, or on the web.',
+    'Die Selbstbeteiligung wurde für eine andere Deckungsart eingetragen. Korrigieren Sie sie in den Ergebnissen oder im Web.',
   ],
   'calculation.alternativeParts': [
     'On the web, the result with alternative parts was chosen last. This total has the maker’s parts. To settle by the alternatives, enter their amounts in the results. Otherwise choose “Standard” on the web.',

@@ -109,8 +109,8 @@ export default {
   ],
   'results.hint.askBidder': ['Ask whether his bid still holds.', 'Fragen Sie, ob sein Gebot noch gilt.'],
   'results.hint.deductibles': [
-    'It is taken off the claim amount, except for liability.',
-    'Geht vom Schadenbetrag ab, außer bei Haftpflicht.',
+    'The one for the kind of cover comes off the claim amount; liability has none.',
+    'Vom Schadenbetrag geht die der Deckungsart ab, bei Haftpflicht keine.',
   ],
   'case.edit.valuation.taxationType.differential': ['Margin scheme', 'Differenzbesteuert'],
   'case.edit.valuation.taxationType.differentialPercent': ['Margin scheme, 2.4 %', 'Differenzbesteuert, 2,4 %'],

@@ -162,7 +162,6 @@ export function resultAmounts(
   }
 
   async function mayReplaceRepair(): Promise<boolean> {
-    if (!twinFields.some((name) => isFilled(calculation[name]))) return true
     const buttons = { ok: { text: 'results.replace' }, cancel: { text: 'common.Cancel' } }
     const isTaxBack = isClaimUntaxed(calculation) && numberIn(calculation.claims_amount_tax_zav) !== 0
     // For a lost vehicle nobody is paid its repair cost.

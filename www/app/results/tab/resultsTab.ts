@@ -114,6 +114,10 @@ export function useResultsTab(
     if (!block) return entered !== undefined && name in entered
     return typedSides({ entered_amounts, result: results }, block).some((side) => memberOf(block, side) === name)
   }
+  /** Otherwise the amounts by hand are those of the calculation anyway. */
+  const mayHaveOwn = computed(
+    () => !amounts.isCalculated() && (!amounts.entries.value.entered || twinFields.some(isTyped)),
+  )
 
   // The page before may have left while it was calculating.
   const idle = new Promise<void>((resolve) => {
@@ -164,6 +168,7 @@ export function useResultsTab(
     rentalCarClick: () => rental.rentalCarClick().then(readDoubts).catch(console.warn),
     downtimeClick: () => rental.downtimeClick().then(readDoubts).catch(console.warn),
     isTyped,
+    mayHaveOwn,
     /** Somebody stands for an amount by the figures as they are now. */
     stillRight: (amount: string) =>
       ask(() => granted(caseService.patch(caseData.id, [{ op: 'replace', path: 'still_right', value: amount }])))
