@@ -1,7 +1,7 @@
 /** The figures of a report. */
 import type { Content } from 'pdfmake'
 import { flagOf, isClaimUntaxed, memberOf, partOf, type ResultBlock } from '../../www/app/results/resultsFormula.ts'
-import { taxationOf } from '../../www/app/results/taxationFormula.ts'
+import { payeeDeductsTax, taxationOf } from '../../www/app/results/taxationFormula.ts'
 import { isOtherDamage, repairCostIn } from '../../www/app/salvage/offerFormula.ts'
 import type { BidRecord } from '../../www/app/salvage/records.ts'
 import { priceOfBlock } from '../../www/app/valuation/priceBlocksFormula.ts'
@@ -129,7 +129,7 @@ const headlines = new Set([
 const isOfClaim = (member: string): boolean => member.startsWith('claims_amount')
 const hangsOnRepair = (member: string): boolean => isOfClaim(member) || member === 'reduced_market_value'
 
-/** There too for an owner who deducts the tax, and so is paid without it. */
+/** There too for whoever deducts the tax, and so is paid without it. */
 const headlinesUntaxed = new Set(['replacement_value_net', 'price_salvage_net'])
 
 /** False and null take a figure out. */
@@ -258,7 +258,7 @@ function tableOf(order: PrintOrder, title: string, wanted: Figure[]): Content[] 
 
 export function summaryOf(order: PrintOrder): Content[] {
   const { claims_amount_gross: claim, costs_repair_gross: cost } = resultsIn(order.record, 'calculation')
-  const deductsTax = ownerDeductsTax(order.record)
+  const deductsTax = payeeDeductsTax(order.record)
   // Whoever settles by the value must know how much tax to take off it.
   const isValueTold =
     isPrinted(order.record, 'replacement_value_gross') && order.record.result.valuation.replacement_value_gross

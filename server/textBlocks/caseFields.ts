@@ -1,10 +1,11 @@
 /** The data of a case that a letter can refer to. */
 import type { TextBlockFieldCategory } from '../../www/app/case/textBlocks/fieldSettings.ts'
 import { memberOf, partOf } from '../../www/app/results/resultsFormula.ts'
+import { payeeDeductsTax } from '../../www/app/results/taxationFormula.ts'
 import { readingsOf } from '../../www/app/vehicle/mileage/readingsFormula.ts'
 import { formatted } from '../calculation/reportTables.ts'
 import { escape } from '../escape.ts'
-import { ownerDeductsTax, partyIn } from '../contracts/fromCase.ts'
+import { partyIn } from '../contracts/fromCase.ts'
 import { amountOn, isClaimTold, resultsIn } from '../results/amounts.ts'
 import { excessOffClaim } from '../results/repairByHand.ts'
 import type { CaseRecord, Participant } from '../samples/caseRecord.ts'
@@ -63,7 +64,7 @@ const ofRepair = (en: string, de: string, name: string): CaseField => {
   return { ...told, read: (letter) => (isClaimTold(letter.record, name) ? told.read(letter) : undefined) }
 }
 const claim = (...names: Parameters<typeof ofRepair>): CaseField => ({ ...ofRepair(...names), remark: remarkOnExcess })
-/** Of a vehicle, with tax. An owner who deducts the tax is paid without it. */
+/** Of a vehicle, with tax. Whoever deducts the tax is paid without it. */
 function valueOf(en: string, de: string, block: 'replacement_value' | 'price_salvage'): CaseField {
   const gross = memberOf(block, 'gross')
   return {
@@ -71,7 +72,7 @@ function valueOf(en: string, de: string, block: 'replacement_value' | 'price_sal
     remark({ record, language, currency = 'EUR' }) {
       const values = record.result[partOf(block)]
       const untaxed = amountOn(record, block, 'net')
-      if (!ownerDeductsTax(record) || untaxed === undefined || untaxed === values[gross]) return undefined
+      if (!payeeDeductsTax(record) || untaxed === undefined || untaxed === values[gross]) return undefined
       const told = `${formatted(untaxed, language, currency)} ${currency}`
       return sayIn(language)(`${told} without tax`, `${told} ohne MwSt.`)
     },

@@ -6,6 +6,7 @@ import { cents } from '../calculation/money.ts'
 import { newReport, reportsIn } from '../conditionReport/report.ts'
 import { schemes } from '../conditionReport/schemes.ts'
 import { changeContract, recalculateContract } from '../offlineService/contracts.ts'
+import { lossIn } from '../results/amounts.ts'
 import { doubtsAboutResults } from '../results/doubts.ts'
 import { frozenGoodsBody } from '../samples/bodies.ts'
 import { edits, sampleCase } from '../testing/sampleCase.ts'
@@ -216,4 +217,20 @@ test('values are taxed as is usual for owner and vehicle until somebody chooses 
   edit({ 'result/valuation/replacement_value_tax_type': 'neutral' })
   ownerDeducts(true)
   expect(shown()).toEqual(['neutral', 'neutral'])
+})
+
+test('a lost vehicle is paid to its leasing company, without tax if that deducts it, and to its keeper otherwise', () => {
+  const party = (type: string, more: object) => ({ id: type, type: [type], ...more })
+  const paidWith = (...parties: object[]) => {
+    cases().update(id, ({ participants }) => void Object.assign(participants, { participants: parties }))
+    const doubts = doubtsAboutResults(store(), stored()).map(({ kind }) => kind)
+    return [lossIn(stored())?.net, doubts.includes('openInputTax')]
+  }
+  edit({ 'result/vehicle/tax_deduction': null, 'result/valuation/replacement_value_tax_type': 'regular' })
+  edit({ 'result/valuation/replacement_value_gross': 11_900, 'result/vehicle/price_salvage_gross': 1190 })
+  edit({ 'result/vehicle/total_loss_code': 'ECONOMIC' })
+  const [keeper, company] = [party('VO', { name1: 'Kim', tax_deduction: false }), { name1: 'Auto-Leasing GmbH' }]
+  expect(paidWith(keeper)).toEqual([10_000 - 1190, false])
+  expect(paidWith(keeper, party('LE', { ...company, tax_deduction: true }))).toEqual([10_000 - 1000, false])
+  expect(paidWith(party('VO', company)), 'nobody has said it').toEqual([10_000 - 1190, true])
 })

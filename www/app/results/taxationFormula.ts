@@ -126,7 +126,7 @@ function taxationByAge(years: number): string {
 /** Businesses sell lorries, vans and whatever else is theirs with the full tax. Other used cars come from dealers or private sellers. */
 function usualTaxation(record: TaxedCase): string {
   const [type, years] = [Number(record.vehicle_data?.vehicle_type_code), yearsOf(record)]
-  const isOfCompany = ownerDeductsTax(record) === true
+  const isOfCompany = payeeDeductsTax(record) === true
   if (lorryTypes.includes(type) || (isOfCompany && (type === van || isForSale(record)))) return 'regular'
   if (record.locale?.country === 'DE') return taxationByAge(years)
   return isOfCompany && years < 3 ? 'regular' : 'differential'
