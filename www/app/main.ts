@@ -13,7 +13,7 @@ import { pageRights } from './case/pageRights.ts'
 import { sendWaitingWork } from './case/waitingWork.ts'
 import { watchLateUploads } from './calculation/lateUploads.ts'
 import { endOfTyping } from './dialogs/endOfTyping.ts'
-import { followOtherWindows } from './fields/keptEntries.ts'
+import { followOtherWindows, settleTimes } from './fields/keptEntries.ts'
 import { followRestoredPhotos } from './media/store/restoredPhotos.ts'
 import { keepAppFiles } from './offline/keepAppFiles.ts'
 import { routes } from './routes.ts'
@@ -43,6 +43,7 @@ async function start(): Promise<void> {
     isNative ? secretsApart(preferences, deviceCredentialStore(), ['token']) : preferences,
   )
   await storage.load()
+  settleTimes(storage.getStorage())
   followOtherWindows(storage.getStorage())
   const translation = await loadTranslation(startLanguage(storage.getStorage().language))
   const router = createRouter({ history: createWebHistory(), routes })

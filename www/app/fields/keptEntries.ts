@@ -1,3 +1,4 @@
+import { steadyTime } from '../shell/steadyTime.ts'
 import { homeOf, userHere, type DeviceStorage } from '../shell/storageService.ts'
 
 /** What the user has put into a field and the server has not confirmed. */
@@ -37,6 +38,21 @@ const keyStart = (stored: DeviceStorage, page?: string): string =>
 
 const keysOf = (stored: DeviceStorage, page?: string): string[] =>
   Object.keys(stored).filter((key) => key.startsWith(keyStart(stored, page)))
+
+/** In milliseconds. A save that has got no answer for so long counts as lost. */
+export const longestWay = 120_000
+
+/**
+ * To be called at the start. Where the clock was set back since the last run, its entries would come from the future: they would pass for
+ * newer than those of today, and a save without an answer for still on its way. So they move back together, and no save is on its way.
+ */
+export function settleTimes(stored: DeviceStorage): void {
+  const entries = Object.keys(stored).flatMap((key) => (key.startsWith('keptEntry|') ? readEntry(stored, key)! : []))
+  const timed = entries.flatMap(({ typed, draft, unanswered }) => [typed ?? [], draft ?? [], unanswered].flat())
+  const newest = Math.max(0, ...timed.map(({ at }) => at))
+  const now = steadyTime()
+  if (newest > now) for (const each of timed) each.at -= newest - now + longestWay
+}
 
 /** What another window of the browser has typed or sent. */
 export function followOtherWindows(stored: DeviceStorage): void {

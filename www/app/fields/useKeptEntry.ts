@@ -3,7 +3,16 @@ import { useServices } from '../useServices.ts'
 import { usePageData } from '../shell/navigation.ts'
 import { FailedRequest } from '../shell/serverRequests.ts'
 import { steadyTime } from '../shell/steadyTime.ts'
-import { entryKey, isRepeated, isUnanswered, readEntry, writeEntry, type KeptEntry, type Typed } from './keptEntries.ts'
+import {
+  entryKey,
+  isRepeated,
+  isUnanswered,
+  longestWay,
+  readEntry,
+  writeEntry,
+  type KeptEntry,
+  type Typed,
+} from './keptEntries.ts'
 import type { Turn } from './pageEdits.ts'
 import { isRefusal, nothingToSave } from './useSaving.ts'
 
@@ -11,7 +20,7 @@ import { isRefusal, nothingToSave } from './useSaving.ts'
 export const targetKey: InjectionKey<() => string> = Symbol('target of fields')
 
 /** After a save got no answer, the newer value is sent again at these times, in milliseconds. After the last it counts as lost. */
-const repeatsAfter = [10_000, 30_000, 60_000, 120_000]
+const repeatsAfter = [10_000, 30_000, 60_000, longestWay]
 
 export interface KeptEntryNeeds<Value> {
   field: {
@@ -103,7 +112,7 @@ export function useKeptEntry<Value>(needs: KeptEntryNeeds<Value>): FieldMemory<V
     return { value, text: describe(value), detail: needs.detail?.value, replaces: onServer(), at: steadyTime() }
   }
   const stillPossible = (now = steadyTime()): KeptEntry<Value>['unanswered'] =>
-    read().unanswered.filter(({ at }) => now < at + repeatsAfter.at(-1)!)
+    read().unanswered.filter(({ at }) => now < at + longestWay)
 
   function confirm(value: Value, detail: unknown, sentAt: number): void {
     const { typed } = read()
