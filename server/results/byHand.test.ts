@@ -1,6 +1,7 @@
 /** What somebody enters in the results stays, all else is worked out, and a remark names what has changed since. */
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import { startServer, type RunningServer } from '../app.ts'
+import { twinFields } from '../../www/app/results/resultsFormula.ts'
 import { changeContract, recalculateContract } from '../offlineService/contracts.ts'
 import { sampleCase } from '../testing/sampleCase.ts'
 import { doubtsAboutResults } from './doubts.ts'
@@ -66,6 +67,21 @@ test.each([
   enter({ costs_repair_gross: 3000 })
   enter(entered)
   expect(['net', 'tax', 'gross'].map((side) => held(`claims_amount_${side}`))).toEqual(expected)
+})
+
+test('copied from the calculation, the claim for a lost vehicle is what is lost, and never its repair', () => {
+  const claim = () => ['net', 'gross'].map((side) => held(`claims_amount_${side}`))
+  const names = twinFields.filter((name) => name.startsWith('claims'))
+  const repair = claim()
+  edit({ 'result/vehicle/total_loss_code': 'ECONOMIC', 'result/vehicle/price_salvage_gross': 4000 })
+  const loss = claim()
+  expect(loss[1]).toBe(Number(stored().result.valuation.replacement_value_gross) - 4000 - 500)
+  byHand()
+  enter({ claims_amount_tax: 0 })
+  enter(Object.fromEntries(names.map((name) => [name, held(`${name}_zav`)])))
+  expect([claim(), stored().entered?.claims_amount]).toEqual([loss, undefined])
+  edit({ 'result/vehicle/total_loss_code': 'NONE' })
+  expect(claim()).toEqual(repair)
 })
 
 test('a cut claim for a lost vehicle has no more tax than what is lost', () => {

@@ -9,6 +9,7 @@ import { excessOf } from '../calculation/calculate.ts'
 import { isBettermentStated } from '../calculation/deductions.ts'
 import { cents, sum } from '../calculation/money.ts'
 import { deductibleOf } from '../contracts/deductible.ts'
+import { selectedCalculation } from '../contracts/toCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { contractOfClaim, insuredIn, isByHand, isTotalLoss, lossIn, numberIn, selectedContract } from './amounts.ts'
@@ -69,14 +70,25 @@ export function excessIn(store: Store, record: CaseRecord): number {
 export const excessOffClaim = (store: Store, record: CaseRecord): number =>
   isByHand(record) ? excessIn(store, record) : (selectedContract(store, record)?.result?.deductible ?? 0)
 
-function claimIn(store: Store, record: CaseRecord): Sides {
-  const isCalculated = !['costs_repair', ...shareNames, ...deductionNames].some((name) => isEntered(record, name))
-  if (isCalculated && !isTotalLoss(record)) return calculatedSides(record, 'claims_amount')
+function claimAfterExcess(store: Store, record: CaseRecord): Sides {
   const claimed = claimedIn(store, record)
   if (!claimed) return {}
   const excess = excessIn(store, record)
   const [net, gross] = [claimed.net, claimed.gross].map((side) => Math.max(0, cents(side - excess))) as [number, number]
   return { net, tax: cents(gross - net), gross }
+}
+
+/** Until somebody enters anything. For a lost vehicle nobody pays what its repair would cost. */
+function calculatedClaim(store: Store, record: CaseRecord): Record<string, unknown> {
+  if (isTotalLoss(record))
+    return { ...membersOf('claims_amount', claimAfterExcess(store, record)), deductible: excessIn(store, record) }
+  const calculation = selectedCalculation(record)
+  return Object.fromEntries([...claimNames, 'deductible'].map((name) => [name, calculation?.[`result_${name}`]]))
+}
+
+function claimIn(store: Store, record: CaseRecord): Sides {
+  const isCalculated = !['costs_repair', ...shareNames, ...deductionNames].some((name) => isEntered(record, name))
+  return isCalculated ? calculatedSides(record, 'claims_amount') : claimAfterExcess(store, record)
 }
 
 /** Of a lost vehicle its value is taxed, and mostly less than a repair. */
@@ -117,6 +129,8 @@ export function workOutRepair(store: Store, record: CaseRecord): void {
     for (const [name, amount] of Object.entries(amounts))
       if ((calculation[name] ?? null) !== (amount ?? null)) calculation[name] = amount ?? null
   }
+  for (const [name, amount] of Object.entries(calculatedClaim(store, record)))
+    write({ [`${name}_zav`]: numberIn(amount) })
   for (const name of singles) if (!isEntered(record, name)) write({ [name]: repairOf(record, `${name}_zav`) })
   write(membersOf('costs_repair', withTyped(record, 'costs_repair', repairCostIn(record))))
   write(
