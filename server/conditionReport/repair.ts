@@ -10,7 +10,7 @@ import { allowedCaseRates, type ContractRates } from '../costRates/caseLocks.ts'
 import { setOf } from '../costRates/limits.ts'
 import type { Language } from '../language.ts'
 import type { Contract } from '../contracts/contract.ts'
-import { startOfContract } from '../contracts/startOfContract.ts'
+import { ratesBehind } from '../contracts/ratesOfCalculation.ts'
 import { changesSinceResult, withNewRates } from '../contracts/resultBasis.ts'
 import { existingContract, lacksAmounts, selectedCalculation } from '../contracts/toCase.ts'
 import { selectedContract } from '../results/amounts.ts'
@@ -33,22 +33,15 @@ import {
 
 const derivedAmounts = ['value_red_there_of_above_average', 'dealer_proc_price_considered'] as const
 
-/** With what the first calculation of a case will begin. */
-function startOfFirst(store: Store, record: CaseRecord): ReturnType<typeof startOfContract> | undefined {
-  const first = selectedCalculation(record)
-  if (!first || first.begun_with || first.begun_in) return undefined
-  const rateSetId = first.rate_set as string | undefined
-  return startOfContract(store, { clientId: record.client_id, caseId: record.id, rateSetId })
-}
-
 /**
  * A defect has the rates of the selected calculation, also those that the case doesn't know. What was agreed or chosen for the
  * calculation's own repair is nothing for the defects, nor the other way round.
  */
 function ratesOfCalculation(store: Store, record: CaseRecord, contract: Contract): ContractRates {
   const own = fullRatesOf(contract)
-  const calculation = selectedContract(store, record) ?? startOfFirst(store, record)
-  if (!calculation) return { ...contract, costRateFactors: own }
+  const selected = selectedCalculation(record)
+  if (!selected) return { ...contract, costRateFactors: own }
+  const calculation = ratesBehind(store, record, selected)
   return { ...contract, ...setOf(calculation), costRateFactors: withAgreementsOf(own, calculation.costRateFactors) }
 }
 

@@ -1,7 +1,7 @@
 /** With which rates a contract begins. */
 import { copyOfSet, type CopiedSet } from '../costRates/limits.ts'
 import { withRates, type CostRates } from '../costRates/rates.ts'
-import { defaultSetOf, listRateSets } from '../costRates/rateSets.ts'
+import { defaultSetOf } from '../costRates/rateSets.ts'
 import { ratesFor } from '../costRates/sampleSets.ts'
 import { withOwnMethod, withOwnVat } from '../customerSettings.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
@@ -9,6 +9,7 @@ import { profileFor, profiles, type ProfileName } from '../samples/profiles.ts'
 import type { ServerClient } from '../samples/users.ts'
 import type { Store } from '../store.ts'
 import type { Contract } from './contract.ts'
+
 /** Also those of a condition report, which are in no list of calculations. */
 export const contractsOfCase = (store: Store, { id }: Pick<CaseRecord, 'id'>): Contract[] =>
   store
@@ -24,26 +25,21 @@ function usualProfile(store: Store, { clientId, caseId }: Pick<Contract, 'client
   return (caseId && contractsOfCase(store, { id: caseId }).find(hasOtherUnits)?.profile) || usual
 }
 
-/**
- * A contract begins with the rate set that is named for it, or else with the default one of its company. As wages rise with the new year, but
- * those of one repair stay the same, it has the set as its `former` has copied it.
- */
+/** The first contract of a repair begins with the default rate set of its company. */
 export function startOfContract(
   store: Store,
   known: Partial<Contract> & Pick<Contract, 'clientId'>,
-  former?: Contract,
 ): Pick<Contract, 'profile'> & CopiedSet {
   const profile = known.profile ?? usualProfile(store, known)
   const { country } = profiles[profile]
   const taxed = (rates: CostRates): CostRates => withOwnVat(store, known.clientId, country, rates)
-  const chosen = listRateSets(store, known.clientId).find(({ id }) => id === known.rateSetId)
-  const set = chosen?.country === country.iso ? chosen : defaultSetOf(store, known.clientId, country.iso)
+  const set = defaultSetOf(store, known.clientId, country.iso)
   if (!set)
     return {
       profile,
       costRateFactors: taxed(withOwnMethod(store, known.clientId, country, ratesFor(profiles[profile]))),
     }
-  const copy = copyOfSet(store, set, profiles[profile], former)
+  const copy = copyOfSet(store, set, profiles[profile])
   const costRateFactors = withRates(copy.costRateFactors, { GarageRulesFactor: { baseGarageRule: set.name } })
   return { profile, ...copy, costRateFactors: taxed(costRateFactors) }
 }

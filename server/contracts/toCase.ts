@@ -8,8 +8,6 @@ import { isHailRepair } from '../calculation/hail/dentWork.ts'
 import { invalidLinesOf } from '../calculation/invalidProcesses.ts'
 import { withAgreementsOf } from '../costRates/agreements.ts'
 import { passChangedRates } from '../costRates/caseRates.ts'
-import { correctFurther } from '../costRates/furtherRates.ts'
-import { rememberTypedRates } from '../costRates/typedRates.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { usualVatOf } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
@@ -95,14 +93,11 @@ export function passRatesToCase(store: Store, before: Contract, after: Contract)
   changeCalculation(
     store,
     after,
-    (calculation, record) => {
-      const held = structuredClone(calculation)
-      if (after.rateSetId !== rateSetId) delete calculation.bodyshop_taken
+    (calculation) => {
+      // Chosen on the web, a rate set or a garage takes the place of the case's body shop.
+      if (after.rateSetId !== rateSetId || !isDeepStrictEqual(after.repDbData?.taken, before.repDbData?.taken))
+        delete calculation.bodyshop_taken
       passChangedRates(calculation, old, rates, usualVatOf(after))
-      rememberTypedRates(record, held, calculation, after)
-      // Another set is chosen for this calculation alone.
-      if (after.rateSetId === rateSetId)
-        correctFurther(record, held, calculation, after, (further) => existingContract(store, further))
     },
     calculationWithRatesOf,
   )

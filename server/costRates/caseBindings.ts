@@ -26,6 +26,8 @@ interface Binding {
   read(rates: CostRates, usualVat: number): Values
   /** Gives the rates that change. */
   write(values: Values, rates: CostRates): CostRates
+  /** The fields say which of these count, so they go with any change of them. */
+  chosen?: Binding[]
 }
 
 const repair = (name: string): string => `repair_parameters/${name}`
@@ -179,6 +181,8 @@ const material = (path: string): Binding =>
   )
 
 interface Reduction extends Binding {
+  /** Of its percentage and its amount. */
+  paths: string[]
   isSet(rates: CostRates): boolean
 }
 
@@ -194,25 +198,32 @@ function reduction(type: string, percent: string, amount: string, group: string,
     const mode = discountModes[isAmount ? 'amount' : 'percent']
     return discountEntry(factor, rate, { value: numberOf(values[pathOf(isAmount)]), mode })
   }
-  return { ...bind(group, read, write), isSet: (rates) => Boolean(valueOf(discountIn(groupIn(group, rates), rate))) }
+  const paths = [pathOf(false), pathOf(true)]
+  return {
+    ...bind(group, read, write),
+    paths,
+    isSet: (rates) => Boolean(valueOf(discountIn(groupIn(group, rates), rate))),
+  }
 }
 
 const [singleItems, oneTotal] = [1, 2]
 
-/**
- * Total and items add up, in a case as on the web, and the case shows each of them that is entered. The choice only says which empty
- * fields it offers, so that a look at the others changes nothing.
- */
-const singleOrTotal = (name: string, total: Reduction, items: Reduction[]): Binding[] => [
-  total,
-  ...items,
-  {
-    read: (rates) => ({
-      [choice(name)]: !total.isSet(rates) && items.some(({ isSet }) => isSet(rates)) ? singleItems : oneTotal,
-    }),
-    write: () => ({}),
+interface Scope {
+  /** Of the choice between one total and single items. */
+  path: string
+  total: Reduction
+  items: Reduction[]
+}
+
+/** On the web, both can be entered. Then both count, until somebody makes the choice. */
+const choiceOf = ({ path, total, items }: Scope): Binding => ({
+  read(rates) {
+    const [hasTotal, hasItems] = [total.isSet(rates), items.some(({ isSet }) => isSet(rates))]
+    return { [path]: hasTotal && hasItems ? null : hasItems ? singleItems : oneTotal }
   },
-]
+  write: () => ({}),
+  chosen: [total, ...items],
+})
 
 const discountOf = (type: string, field: string, group: string, rate: string): Reduction =>
   reduction(`selAppreciation${type}`, `${field}DiscountPercentage`, `${field}DiscountAmount`, group, rate)
@@ -226,6 +237,7 @@ const labourDiscountsByTrade = ['discountTotalAmountBody', 'discountTotalAmountM
  * one that the rate set or the result has given on all work. An amount can't be shared between them, and is taken off once.
  */
 const discountOnLabour: Reduction = {
+  paths: labourDiscount.paths,
   isSet: (rates) => [labourDiscount, ...labourDiscountsByTrade].some((own) => own.isSet(rates)),
   read(rates, usualVat) {
     const held = [labourDiscount, ...labourDiscountsByTrade].find((own) => own.isSet(rates))
@@ -247,10 +259,10 @@ const discountOnLabour: Reduction = {
   },
 }
 
-const discounts = singleOrTotal(
-  'selDiscountSingleTotal',
-  reduction('selDiscount', 'discountPercentage', 'discountAmount', general, 'discount'),
-  [
+const discounts: Scope = {
+  path: choice('selDiscountSingleTotal'),
+  total: reduction('selDiscount', 'discountPercentage', 'discountAmount', general, 'discount'),
+  items: [
     reduction(
       'selAppreciationLacquerComplete',
       'lacquerPaintWorkDiscountPercentage',
@@ -263,14 +275,24 @@ const discounts = singleOrTotal(
     discountOf('Parts', 'parts', parts, 'discount'),
     discountOnLabour,
   ],
-)
+}
 
 const newForOldOf = (type: string, field: string, group: string): Reduction =>
   reduction(`sel${type}NFO`, `${field}NFOPercent`, `${field}NFOAmount`, group, 'newForOld')
-const newForOld = singleOrTotal('selNFOSingleTotal', newForOldOf('Total', 'total', general), [
-  newForOldOf('Lacquer', 'lacquer', paint),
-  newForOldOf('Parts', 'parts', parts),
-])
+const newForOld: Scope = {
+  path: choice('selNFOSingleTotal'),
+  total: newForOldOf('Total', 'total', general),
+  items: [newForOldOf('Lacquer', 'lacquer', paint), newForOldOf('Parts', 'parts', parts)],
+}
+
+const scopes = [discounts, newForOld]
+
+/** What is entered for the other side of a choice waits there until that is chosen again. */
+export const setAsideBy = (values: Values): string[] =>
+  scopes.flatMap(({ path, total, items }) => {
+    const others = { [singleItems]: [total], [oneTotal]: items }[Number(values[path])] ?? []
+    return others.flatMap(({ paths }) => paths)
+  })
 
 const improvement = repair('totalValueImprovementAmount')
 const appreciation = bind(
@@ -351,8 +373,7 @@ export const bindings: Binding[] = [
   number(repair('procurementCostsAlignmentBrackets'), parts, 'bracketSetProcurementCost'),
   number(repair('rentingCostsAlignmentBrackets'), parts, 'bracketSetRentCost'),
   number('vehicle_transfer_costs', general, 'vehicleTransferCost'),
-  ...discounts,
-  ...newForOld,
+  ...scopes.flatMap((scope) => [scope.total, ...scope.items, choiceOf(scope)]),
   appreciation,
   plain((use) => numberOf(use) ?? 0)(choice('selValueImprovement'), general, 'appreciationUse'),
   number(repair('totalPredamageAmount'), general, 'preDamageTotal'),
@@ -362,7 +383,7 @@ export const bindings: Binding[] = [
 const someValues: Values = { [typePath]: '2', [perPoint]: 1 }
 
 /** The rates for which a case has fields, by their factor, beside the wages. */
-export function ratesInCase(rates: CostRates, usualVat: number): CostRates {
+function ratesInCase(rates: CostRates, usualVat: number): CostRates {
   const isShown = ({ read }: Binding): boolean => Object.keys(read(rates, usualVat)).length > 0
   const written = bindings.filter(isShown).map(({ write }) => write(someValues, rates))
   return written.reduce(withRates, {})
@@ -371,13 +392,3 @@ export function ratesInCase(rates: CostRates, usualVat: number): CostRates {
 /** Those of the paint method. */
 export const paintRatesInCase = (rates: CostRates, usualVat: number): string[] =>
   Object.keys(ratesInCase(rates, usualVat)[lacquerFactorName(rates)] ?? {})
-
-/** The fields under a paint method that stand for one of these rates at least. */
-export function fieldsWithRates(method: unknown, isMeant: (factor: string, rate: string) => boolean): string[] {
-  const rates = paintMethod.write({ [methodPath]: method }, {})
-  const stands = ({ write }: Binding): boolean =>
-    Object.entries(write(someValues, rates)).some(([name, factor = {}]) =>
-      Object.keys(factor).some((rate) => isMeant(name, rate)),
-    )
-  return bindings.filter(stands).flatMap(({ read }) => Object.keys(read(rates, 0)))
-}

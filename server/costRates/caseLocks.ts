@@ -39,10 +39,12 @@ function wantedRates(contract: ContractRates, calculation: CaseRates, set?: Cost
 export const allowedCaseRates = (contract: ContractRates, calculation: CaseRates, set?: CostRates): CostRates =>
   withinLimits(contract, wantedRates(contract, calculation, set))
 
-/** For what was entered without the server, or before the set was known: its fields show again what counts. */
-export function takeBackLockedRates(contract: ContractRates, calculation: CaseRates): void {
+/** For what was entered without the server, or before the set was known: its fields show again what counts. True when some do. */
+export function takeBackLockedRates(contract: ContractRates, calculation: CaseRates): boolean {
   const wanted = wantedRates(contract, calculation)
-  passChangedRates(calculation, wanted, withinLimits(contract, wanted), usualVatOf(contract))
+  const allowed = withinLimits(contract, wanted)
+  passChangedRates(calculation, wanted, allowed, usualVatOf(contract))
+  return !isDeepStrictEqual(wanted, allowed)
 }
 
 /** The fields that would show something else if the rates were `others`. */

@@ -15,7 +15,7 @@ import {
   type CaseRates,
 } from './caseRates.ts'
 import { profiles } from '../samples/profiles.ts'
-import { withRates, type CostRates } from './rates.ts'
+import { valueOf, withRates, type CostRates } from './rates.ts'
 import { ratesFor } from './sampleSets.ts'
 import { percent, standardRates } from './standardRates.ts'
 
@@ -160,24 +160,27 @@ test('rates that a case cannot show outlive its calculation', () => {
   expect(withCaseRates(rates, calculation, vat)).toEqual(rates)
 })
 
-test('discounts on total and parts stand both in the case, and a look at single items or at the total changes none', () => {
+test('discounts on total and parts that were entered on the web both count, until one side is chosen, and the other comes back', () => {
   const rates = withRates(standardRates(), {
     CalculationFactor: { discount: percent(3), newForOld: percent(10) },
     SparePartFactor: { discount: percent(5), newForOld: percent(20) },
   })
   const calculation = typed({})
   passChangedRates(calculation, standardRates(), rates, vat)
-  expect(calculation.repair_parameters).toEqual({
+  const entered = structuredClone(calculation.repair_parameters)
+  expect(entered).toEqual({
     ...{ discountPercentage: 3, partsDiscountPercentage: 5 },
     ...{ totalNFOPercent: 10, partsNFOPercent: 20 },
   })
-  for (const code of [1, 2]) {
+  const countingBy = (code: number | null) => {
     Object.assign(calculation.additional_parameters, { selDiscountSingleTotal: code, selNFOSingleTotal: code })
-    expect(withCaseRates(rates, calculation, vat)).toEqual(rates)
+    const { CalculationFactor: total, SparePartFactor: parts } = withCaseRates(rates, calculation, vat)
+    return [total, parts].flatMap((factor) => [valueOf(factor!.discount), valueOf(factor!.newForOld)])
   }
-  calculation.repair_parameters.discountPercentage = null
-  const emptied = withRates(rates, { CalculationFactor: { discount: percent(null) } })
-  expect(withCaseRates(rates, calculation, vat)).toEqual(emptied)
+  expect(countingBy(null)).toEqual([3, 10, 5, 20])
+  expect(countingBy(1)).toEqual([undefined, undefined, 5, 20])
+  expect(countingBy(2)).toEqual([3, 10, undefined, undefined])
+  expect(calculation.repair_parameters).toEqual(entered)
 })
 
 test('a case and its body shops count the time units of the contract, but for wages that were typed in others', () => {

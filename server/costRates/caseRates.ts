@@ -8,10 +8,10 @@ import { manufacturerUnits } from './bodyShopRates.ts'
 import {
   bindings,
   fieldsByMethod,
-  isPaint,
   materialChoices,
   methodPath,
   paintMethod,
+  setAsideBy,
   typePath,
   type Values,
 } from './caseBindings.ts'
@@ -23,7 +23,7 @@ export type CaseRates = Pick<Calculation, 'repair_parameters' | 'repair_wages' |
 
 const sections = ['repair_parameters', 'additional_parameters'] as const
 
-/** Null stands for an emptied field. One that was never set is left out. */
+/** Null stands for an emptied field, and for one that does not count. One that was never set is left out. */
 function valuesOf(calculation: CaseRates): Values {
   const entries = [
     ...sections.flatMap((section) =>
@@ -31,7 +31,8 @@ function valuesOf(calculation: CaseRates): Values {
     ),
     ['vehicle_transfer_costs', calculation.vehicle_transfer_costs],
   ]
-  return Object.fromEntries(entries.filter(([, value]) => value !== undefined)) as Values
+  const values = Object.fromEntries(entries.filter(([, value]) => value !== undefined)) as Values
+  return { ...values, ...Object.fromEntries(setAsideBy(values).map((path) => [path, null])) }
 }
 
 /** The choices that a case keeps as more than their code. */
@@ -40,7 +41,7 @@ const options: Record<string, ((code: unknown) => unknown) | undefined> = {
   [typePath]: paintTypeOption,
 }
 
-function setValue(calculation: CaseRates, path: string, value: unknown): void {
+export function setValue(calculation: CaseRates, path: string, value: unknown): void {
   const [section = '', name] = path.split('/')
   if (name === undefined) calculation[section] = value
   else (calculation[section] as Values)[name] = options[path]?.(value) ?? value
@@ -121,10 +122,10 @@ export function fillParameters<Filled extends CaseRates>(
 
 /** Only what has changed goes: something else may have been typed in the case and not be calculated yet. */
 export function passChangedRates(calculation: CaseRates, before: CostRates, after: CostRates, usualVat: number): void {
-  for (const { read } of bindings) {
-    if (isDeepStrictEqual(read(before, usualVat), read(after, usualVat))) continue
+  const isChanged = ({ read, chosen = [] }: (typeof bindings)[number]): boolean =>
+    !isDeepStrictEqual(read(before, usualVat), read(after, usualVat)) || chosen.some(isChanged)
+  for (const { read } of bindings.filter(isChanged))
     for (const [path, value] of Object.entries(read(after, usualVat))) setValue(calculation, path, value)
-  }
   const [old, wages] = [wagesFor(calculation, before), wagesFor(calculation, after)]
   for (const name of Object.keys({ ...old, ...wages }))
     if (old[name] !== wages[name]) calculation.repair_wages[name] = wages[name] ?? null
@@ -134,31 +135,12 @@ export function passChangedRates(calculation: CaseRates, before: CostRates, afte
 export const ratesByMethodOf = (calculation: CaseRates, rates: CostRates): CostRates =>
   withRates(rates, paintMethod.write(valuesOf(calculation), rates))
 
-/**
- * A set can change until there is a contract with a copy of it. What the calculation has from there, as `usual_options` tells, goes with
- * that.
- */
-export function followSet(calculation: CaseRates, set: CostRates, usualVat: number): void {
-  const old = (calculation.usual_options ?? {}) as Values
-  const values = valuesOf(calculation)
-  const usual = optionsFor(ratesByMethodOf(calculation, set), usualVat)
-  const isOtherMethod = old[methodPath] !== usual[methodPath]
-  const isOfSet = (path: string): boolean =>
-    path in values &&
-    values[path] === old[path] &&
-    !(isOtherMethod && isPaint(path)) &&
-    takenIn(calculation).every((taken) => taken.path !== path)
-  for (const [path, value] of Object.entries(usual))
-    if (value !== old[path] && isOfSet(path)) setValue(calculation, path, value)
-  calculation.usual_options = usual
-}
-
 /** The wages of these rates under the paint method of the calculation, in the time system of `units`. */
 export const usualWages = (calculation: CaseRates, rates: CostRates, units = calculation): Values =>
   wagesFor(units, ratesByMethodOf(calculation, rates))
 
 /** What was entered in a field that the new method has under another name, such as whether the material is a share. */
-export function movedToNewMethod(before: CaseRates, after: CaseRates): Values {
+function movedToNewMethod(before: CaseRates, after: CaseRates): Values {
   const [old, now] = [valuesOf(before), valuesOf(after)]
   const moves = fieldsByMethod.flatMap((fields) => {
     const [from, to] = [old, now].map((values) => fields[String(values[methodPath])])
@@ -173,7 +155,7 @@ const materialAmounts = ['repair_parameters/lacquerMaterialPercentage', 'repair_
 const isSame = (one: unknown, other: unknown): boolean => (one || null) === (other || null)
 
 /** Like the wages, the other rates that a set has for each paint method follow a change of that. What a body shop has named stays, too. */
-export function paintOfNewMethod(before: CaseRates, after: CaseRates, set: CostRates, usualVat: number): Values {
+function paintOfNewMethod(before: CaseRates, after: CaseRates, set: CostRates, usualVat: number): Values {
   const [old, now] = [valuesOf(before), valuesOf(after)]
   const [from, to] = [String(old[methodPath]), String(now[methodPath])]
   if (from === to) return {}
@@ -196,8 +178,25 @@ export function paintOfNewMethod(before: CaseRates, after: CaseRates, set: CostR
 }
 
 /** Each paint method has its own wages in the set. They follow a change of the method, unless the user has typed others. */
-export function wagesOfNewMethod(before: CaseRates, after: CaseRates, rates: CostRates): Values {
+function wagesOfNewMethod(before: CaseRates, after: CaseRates, rates: CostRates): Values {
   const [old, wages] = [usualWages(before, rates, after), usualWages(after, rates)]
   const follows = (name: string): boolean => wages[name] !== old[name] && after.repair_wages[name] === old[name]
   return Object.fromEntries(Object.entries(wages).filter(([name]) => follows(name)))
+}
+
+/** The rates that a set has for the new method, where nothing else was entered, but for those that are `settled`. */
+export function followMethod(
+  before: CaseRates,
+  after: CaseRates,
+  set: CostRates,
+  usualVat: number,
+  settled: readonly string[] = [],
+): void {
+  const wages = Object.entries(wagesOfNewMethod(before, after, set))
+  const following: Values = {
+    ...Object.fromEntries(wages.map(([name, wage]) => [`repair_wages/${name}`, wage])),
+    ...movedToNewMethod(before, after),
+    ...paintOfNewMethod(before, after, set, usualVat),
+  }
+  for (const [path, value] of Object.entries(following)) if (!settled.includes(path)) setValue(after, path, value)
 }

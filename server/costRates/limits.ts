@@ -54,22 +54,13 @@ export const setOf = ({
   rateSetInsurer,
 })
 
-/**
- * Wages by the unit become those for the units of the vehicle; an hour costs what the set says, or has said when it was copied for the `former`
- * calculation of the same repair.
- */
-export function copyOfSet(
-  store: Store,
-  set: RateSet,
-  { timeUnitsPerHour }: Profile,
-  former?: Partial<CopiedSet>,
-): CopiedSet {
-  const copied = former?.rateSetId === set.id ? former.copiedRates : undefined
-  const rates = copied ?? ratesOfSet(store, set)
+/** Wages by the unit become those for the units of the vehicle; an hour costs what the set says. */
+export function copyOfSet(store: Store, set: RateSet, { timeUnitsPerHour }: Profile): CopiedSet {
+  const rates = ratesOfSet(store, set)
   return {
     costRateFactors: timeSystemOf(rates) === 'M' ? inTimeSystem(rates, 'M', timeUnitsPerHour) : rates,
     rateSetId: set.id,
-    rateLimits: copied ? former?.rateLimits : limitsOfSet(store, set),
+    rateLimits: limitsOfSet(store, set),
     copiedRates: rates,
     rateSetInsurer: insurerOf(set),
   }

@@ -72,7 +72,7 @@ const steps: Record<string, Step> = {
   'a wage in the app': inApp({ 'repair_wages/carBody1': 99 }),
   'another paint method': inApp({ 'repair_parameters/lacquerMethod': { code: 'azt' } }),
   'small parts': inApp({ 'repair_parameters/consumablesPercentage': 4 }),
-  'a discount on all': inApp({ 'repair_parameters/discountPercentage': 5 }),
+  'the way to the painter': inApp({ vehicle_transfer_costs: 45 }),
   'a wage on the web': onWeb({ 'LabourCostFactor/mechanicWage1': hourly(105) }),
   'a surcharge on parts': onWeb({ 'SparePartFactor/increaseDecrease': 8 }),
   'a discount on work': onWeb({ 'LabourCostFactor/discount': percent(6) }),

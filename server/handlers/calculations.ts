@@ -1,29 +1,17 @@
-import { isDeepStrictEqual } from 'node:util'
 import { calculate } from '../calculation/calculate.ts'
-import { allowedCaseRates, takeBackLockedRates } from '../costRates/caseLocks.ts'
-import { fillParameters, followSet, takePaintType, takeTimeUnits, wagesFor } from '../costRates/caseRates.ts'
-import { ratesOfSetBehind } from '../costRates/rateSets.ts'
+import { fillParameters, takePaintType, takeTimeUnits, wagesFor } from '../costRates/caseRates.ts'
 import { calculationEquipmentOf } from '../documents/equipment.ts'
 import { outdatedNotice } from '../documents/outdatedNotice.ts'
 import { FileAnswer, languageOf, ok, Refusal, type Call, type Handlers } from '../handler.ts'
 import { page } from '../htmlPage.ts'
 import { offlineService } from '../offlineService.ts'
 import { accountOf } from '../offlineService/accounts.ts'
-import {
-  addContract,
-  changeContract,
-  findContract,
-  recalculateContract,
-  type Contract,
-} from '../offlineService/contracts.ts'
-import { takeVehicleWhenEmpty } from '../offlineService/followVehicle.ts'
-import { contractData, withFactsIn } from '../contracts/fromCase.ts'
-import { calculationIn } from '../contracts/toCase.ts'
-import { wearTermsOf } from '../contracts/wearTerms.ts'
+import { contractOf, contractWithRates } from '../offlineService/contractOfCalculation.ts'
+import { recalculateContract } from '../offlineService/contracts.ts'
+import { endFollowing } from '../contracts/ratesOfCalculation.ts'
 import { pdfAnswer } from '../pdf/document.ts'
 import { documentOf, printProducts, productOfResult } from '../print/products.ts'
 import { separateGlassOf } from '../print/separateGlass.ts'
-import { contractOfClaim } from '../results/amounts.ts'
 import { withDoubts } from '../results/doubts.ts'
 import { writeAmounts } from '../results/takeCalculation.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
@@ -32,51 +20,17 @@ import { wordingIn } from '../vehicleCatalogue/types.ts'
 import { catalogue } from '../vehicleCatalogue/vehicles.ts'
 import { inLanguage } from '../vehicleCatalogue/wordings.ts'
 import { caseOf } from './cases/access.ts'
-import { startOfCalculation } from './calculationRates/rates.ts'
 import { calculationOf, change } from './cases/calculations.ts'
 import { writtenIn } from '../language.ts'
-
-/** What somebody has agreed on for the repair of one calculation, and when. */
-const isForOneRepair = (name: string): boolean => /^(commitmentToPay|flatRate|agreed)/.test(name)
-
-/** The positions of a calculation; its first work makes the contract that holds them. */
-export function contractOf(call: Call, record: CaseRecord, calculation: Calculation): Contract {
-  const { world } = call
-  if (calculation.zav_contract_number) return findContract(world.store, calculation.zav_contract_number)
-  // The claim is one for all calculations of the case, so excess and wear that were entered on the web for one are those of the next.
-  const claim = contractOfClaim(world.store, record)
-  const known = withFactsIn(claim, contractData(record))
-  // Whoever has deleted the only one to begin anew repairs the same damage.
-  const deleted = claim && !calculationIn(record, claim) ? claim : undefined
-  const terms = Object.entries(claim?.insurance ?? {}).filter(([name]) => deleted || !isForOneRepair(name))
-  const insurance = structuredClone({ ...known.insurance, ...Object.fromEntries(terms) })
-  const order = claim && { ...wearTermsOf(claim), priceCurrency: claim.order?.priceCurrency }
-  const start = startOfCalculation(call, record, calculation)
-  if (calculation.usual_options) followSet(calculation, start.costRateFactors, usualVatOf(start))
-  delete calculation.usual_options
-  const depreciation = structuredClone(deleted?.depreciation)
-  const more = { ...(order && { order }), ...(depreciation && { depreciation }) }
-  const contract = addContract(world.store, { ...known, insurance, ...more }, start)
-  calculation.zav_contract_number = Number(contract.id)
-  return contract
-}
-
-/** The case has the newest rates: those typed into it, and every change that was made to the contract's. */
-function contractWithRates(call: Call, record: CaseRecord, calculation: Calculation): Contract {
-  const contract = takeVehicleWhenEmpty(call.world.store, record, contractOf(call, record, calculation))
-  const rates = allowedCaseRates(contract, calculation, ratesOfSetBehind(call.world.store, contract))
-  takeBackLockedRates(contract, calculation)
-  if (isDeepStrictEqual(rates, contract.costRateFactors)) return contract
-  return changeContract(call.world.store, contract.id, (stored) => void (stored.costRateFactors = rates))
-}
 
 export function calculateCase(
   call: Call,
   record: CaseRecord,
   calculation: Calculation = calculationOf(call, record),
 ): Calculation {
-  takePaintType(calculation, record.vehicle_data.vehicle_vin)
-  const before = contractWithRates(call, record, calculation)
+  if (!calculation.begun_with) takePaintType(calculation, record.vehicle_data.vehicle_vin)
+  const before = contractWithRates(call.world.store, record, calculation)
+  endFollowing(call.world.store, record, calculation)
   const contract = recalculateContract(call.world.store, before.id)
   // The record at hand is stored after this, over the one that the contract has written to.
   writeAmounts(call.world.store, record, calculation, contract)
@@ -106,7 +60,7 @@ async function getDocument(call: Call): Promise<FileAnswer> {
   const language = writtenIn(asked.locale.language)
   const record = inLanguage(asked, language)
   const calculation = calculationOf(call, record)
-  const contract = contractOf(call, record, calculation)
+  const contract = contractOf(call.world.store, record, calculation)
   const costs = contract.result ?? calculate(contract)
   const isProtocol = Object.values(documentNames).some(({ protocol }) => protocol === call.parameters.filename)
   const product = printProducts[isProtocol ? 'CalculationProtocolReportPP' : 'CalculationResultCommonReportPP']
@@ -161,7 +115,7 @@ export const repairCalculationHandlers: Handlers = {
     POST: (call) => {
       const contract = change(
         call,
-        (record) => contractWithRates(call, record, calculationOf(call, record)),
+        (record) => contractWithRates(call.world.store, record, calculationOf(call, record)),
         'contract',
       )
       return { responseStatus: 200, zavContractNumber: contract.id }

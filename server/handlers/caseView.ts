@@ -2,15 +2,18 @@ import { sayIn } from '../language.ts'
 import { createHash, randomUUID } from 'node:crypto'
 import { isDeepStrictEqual } from 'node:util'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
-import { formerNameIn, offeredRatesIn } from '../costRates/formerShop.ts'
+import { offeredRatesIn } from '../costRates/bodyShops.ts'
 import { fail, languageOf, Refusal, success, type Call, type Handlers } from '../handler.ts'
+import { contractOf } from '../offlineService/contractOfCalculation.ts'
 import { changeContract } from '../offlineService/contracts.ts'
+import { showRates } from '../contracts/ratesOfCalculation.ts'
 import { existingContract, selectedCalculation } from '../contracts/toCase.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { optionLists } from '../samples/settings.ts'
 import { hasDrawings } from '../vehicleCatalogue/searchTree.ts'
-import { editCalculation, newCalculation } from './calculationRates/rates.ts'
-import { calculateCase, contractOf } from './calculations.ts'
+import { newCalculation } from './calculationRates/newCalculation.ts'
+import { editCalculation } from './calculationRates/rates.ts'
+import { calculateCase } from './calculations.ts'
 import { caseOf, casesOf, storeCase } from './cases/access.ts'
 import { addCalculation, change } from './cases/calculations.ts'
 import { applyEdits, replacing, type Edit } from './cases/edits.ts'
@@ -81,11 +84,11 @@ function reportDelay(call: Call) {
 }
 
 /** Each body shop of the case whose rates the app would offer, as the edits that choose it. */
-const shopChoicesIn = (record: CaseRecord): { edits: Edit[]; isDoubtful: boolean }[] =>
-  offeredRatesIn(record).map(({ party, shop }) => ({
-    edits: [replacing(['bodyshop_id', party.id]), replacing(['bodyshop_detail_id', shop.id])],
-    isDoubtful: formerNameIn(party, shop) !== undefined,
-  }))
+const shopChoicesIn = (record: CaseRecord): Edit[][] =>
+  offeredRatesIn(record).map(({ party, shop }) => [
+    replacing(['bodyshop_id', party.id]),
+    replacing(['bodyshop_detail_id', shop.id]),
+  ])
 
 const importedPositions = ({ world }: Call) => world.store.collection<{ positions: RepairPosition[] }>('importedHail')
 
@@ -94,14 +97,6 @@ function isFormerImport(call: Call, calculation: Calculation): boolean {
   const former = importedPositions(call).get(calculation.id)
   const contract = existingContract(call.world.store, calculation)
   return former !== undefined && isDeepStrictEqual(contract?.positions, former.positions)
-}
-
-/** What was entered for the former list, or chosen for it. Nothing while the app has yet to ask for the rates of the body shop. */
-function ratesOfFormer(former: Calculation | undefined): Partial<Calculation> {
-  if (!former || Object.keys(former.repair_wages).length === 0) return {}
-  const isRate = (name: string): boolean =>
-    /^(repair_parameters|repair_wages|additional_parameters|vehicle_transfer_costs)$|^bodyshop_/.test(name)
-  return Object.fromEntries(Object.entries(structuredClone(former)).filter(([name]) => isRate(name)))
 }
 
 /** Makes a calculation of a file with hail positions, for a vehicle of which the parts are known. The same file is taken again only by force. */
@@ -121,27 +116,24 @@ function importHail(call: Call) {
   const calculationId = change(call, (record) => {
     // One that has no amounts would keep these out of the results and the report.
     const selected = selectedCalculation(record)
-    const former = selected?.calculated && isFormerImport(call, selected) ? selected : undefined
-    const rates = ratesOfFormer(former)
-    // With the rate set of the selected one.
     const begun = newCalculation(call, record)
-    if (!selected?.calculated || former) record.calculations.selected = null
-    const calculation = addCalculation(record, { ...begun, ...rates, displayname })
+    if (!selected?.calculated || isFormerImport(call, selected)) record.calculations.selected = null
+    const calculation = addCalculation(record, { ...begun, displayname })
     const { store } = call.world
-    const imported = changeContract(store, contractOf(call, record, calculation).id, (contract) => {
+    const imported = changeContract(store, contractOf(store, record, calculation).id, (contract) => {
       contract.positions = positions.map((position) => ({
         ...pressedIn(contract, position),
         lnr: (contract.lastNumber += 1),
       }))
     })
     importedPositions(call).set(calculation.id, { positions: imported.positions })
-    const [shop, ...others] = calculation.bodyshop_id || rates.repair_wages ? [] : shopChoicesIn(record)
-    const hasToAsk = others.length > 0 || shop?.isDoubtful
+    const { repair_wages } = showRates(store, record, structuredClone(calculation))
+    const [shop, ...others] = Object.values(repair_wages).some(Boolean) ? [] : shopChoicesIn(record)
     // It may go into the report before anybody opens it.
-    if (shop && !hasToAsk) editCalculation({ ...call, body: shop.edits }, record, calculation)
+    if (shop && others.length === 0) editCalculation({ ...call, body: shop }, record, calculation)
     calculateCase(call, record, calculation)
     // While it has no wages the app offers the rates of the body shops, as with any new calculation.
-    if (hasToAsk) calculation.repair_wages = {}
+    if (others.length > 0) calculation.repair_wages = {}
     return calculation.id
   })
   imports.set(`${id}/${file}`, { calculationIds: [...earlier, calculationId] })

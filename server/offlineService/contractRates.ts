@@ -4,8 +4,8 @@ import type { ContractRateData } from '../../www/zod/mervalo/costrates/base/reco
 import { withOwnVat } from '../customerSettings.ts'
 import { partsWithoutLevel } from '../calculation/paintLevels.ts'
 import { Refusal, type Language } from '../handler.ts'
-import { chooseGarage, findContract, type Contract } from './contracts.ts'
-import { saveWork } from './work.ts'
+import { findContract, type Contract } from '../offlineService/contracts.ts'
+import { saveWork } from '../offlineService/work.ts'
 import { isRecord } from '../records.ts'
 import { profileOf } from '../samples/profiles.ts'
 import type { Store } from '../store.ts'
@@ -99,7 +99,6 @@ const lockedRate = {
   de: 'Die Kostensatzvorlage lässt einen der geänderten Sätze nicht zu. Es wurde nichts gespeichert',
 }
 
-/** `repDbData`: the garage that these rates come from, which tells them from typed ones. */
 export function saveFormRates(
   store: Store,
   id: unknown,
@@ -110,6 +109,5 @@ export function saveFormRates(
   const contract = findContract(store, id)
   const costRateFactors = withFormRates(store, contract, text, language)
   if (breaksLimits(contract, costRateFactors)) throw new Refusal(422, textIn(language, lockedRate))
-  if (repDbData) chooseGarage(store, contract, repDbData)
-  return saveWork(store, id, { costRateFactors })
+  return saveWork(store, id, { costRateFactors, repDbData })
 }

@@ -3,7 +3,7 @@ import { calculate } from '../calculation/calculate.ts'
 import { door } from '../calculation/testing/testContract.ts'
 import { repairWages } from '../costRates/caseWages.ts'
 import type { Call } from '../handler.ts'
-import { contractOf } from '../handlers/calculations.ts'
+import { contractOf } from './contractOfCalculation.ts'
 import { calculationHandlers } from '../handlers/cases/calculations.ts'
 import { listRateSets, rateSetsIn, type RateSet } from '../costRates/rateSets.ts'
 import { withRates, type CostRates } from '../costRates/rates.ts'
@@ -60,7 +60,7 @@ test.each(['the one before', 'the new one'])(
       calculations.calculations.push(without, added)
       if (selected === 'the new one') calculations.selected = added.id
     })
-    const further = contractOf({ world: { store } } as Call, record(), added)
+    const further = contractOf(store, record(), added)
     expect(further).toMatchObject({ positions: [], insurance: { ...insurance, claimNumber: 'HS-26-118204' } })
     const { id } = saveWork(store, further.id, adding(door('E')), { recalculate: true })
     const { claim, gross } = findContract(store, id).result!
@@ -71,7 +71,7 @@ test.each(['the one before', 'the new one'])(
 test('a further calculation deducts wear as the one before does', () => {
   changeContract(store, contract.id, (own) => void (own.order = { hasWearCalculation: true, jobNumber: 'A-1' }))
   changeCase(({ calculations }) => void calculations.calculations.push({ id: 'new' } as Calculation))
-  const further = contractOf({ world: { store } } as Call, record(), record().calculations.calculations.at(-1)!)
+  const further = contractOf(store, record(), record().calculations.calculations.at(-1)!)
   const wornDoor = door('E', { wearAge: 5, wearMileage: 0 })
   const { claim, net } = saveWork(store, further.id, adding(wornDoor), { recalculate: true }).result!
   expect([net - claim.net, further.order?.jobNumber]).toEqual([expect.closeTo(612 * 0.2), undefined])
@@ -85,7 +85,7 @@ test('a further calculation has what was entered of vehicle and parties in the o
     Object.assign(own.vehicleDetails, { buildYear: 2022, mileage: 1 })
     Object.assign(own.parties, { policyHolder: { name: 'Ute Weidmann' }, owner: { name: 'Somebody' } })
   })
-  const further = contractOf({ world: { store } } as Call, record(), { id: 'new' } as Calculation)
+  const further = contractOf(store, record(), { id: 'new' } as Calculation)
   expect(further).toMatchObject({
     equipment: expect.arrayContaining([heatedWindscreen.av]) as number[],
     constructionTime: 6300,
@@ -115,7 +115,7 @@ test('what was agreed on for one repair is not said of that in a further calcula
   const agreed = { commitmentToPay: 3200, flatRateGross: 3500 }
   const ofClaim = { deductible: { amount: 300 }, replacementCarPerDay: 45 }
   changeContract(store, contract.id, ({ insurance }) => void Object.assign(insurance, agreed, ofClaim))
-  const { insurance } = contractOf({ world: { store } } as Call, record(), { id: 'new' } as Calculation)
+  const { insurance } = contractOf(store, record(), { id: 'new' } as Calculation)
   expect(insurance).toMatchObject(ofClaim)
   expect(Object.keys(insurance).filter((name) => name in agreed)).toEqual([])
 })
@@ -132,7 +132,7 @@ test('who deletes the only calculation and begins anew still has the excess', ()
   const added = { id: 'new' } as Calculation
   const now = store.collection<CaseRecord>('case').get(id)!
   now.calculations.calculations.push(added)
-  expect(contractOf(call as unknown as Call, now, added).insurance).toMatchObject({
+  expect(contractOf(call.world.store, now, added).insurance).toMatchObject({
     coverType,
     deductible: { amount: 300 },
   })

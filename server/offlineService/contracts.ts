@@ -9,19 +9,15 @@ import { followTypedPrices } from '../calculation/typedPrices.ts'
 import { followTreads } from '../calculation/tyreWear.ts'
 import { fullRatesOf, withoutEntries } from '../conditionReport/paidOnce.ts'
 import { withChangesIn, withFactsOf } from '../costRates/agreements.ts'
-import { allowedCaseRates } from '../costRates/caseLocks.ts'
-import { furtherByMethod, isAtOtherGarage } from '../costRates/furtherRates.ts'
 import { copyOfSet, setOf, withinLimits } from '../costRates/limits.ts'
-import { withLastingChanges } from '../costRates/lastingRates.ts'
-import { paintMethodOf, withRates } from '../costRates/rates.ts'
+import { withRates } from '../costRates/rates.ts'
 import { listRateSets, ratesOfSetBehind } from '../costRates/rateSets.ts'
 import { ratesFor } from '../costRates/sampleSets.ts'
-import { losesPaint } from '../costRates/sharedPaint.ts'
 import { withOwnVat } from '../customerSettings.ts'
 import { Refusal } from '../handler.ts'
 import { withoutFormerRims } from '../sampleCar/fittedParts.ts'
 import { passAmountsToCase } from '../results/takeCalculation.ts'
-import { profiles, usualVatOf } from '../samples/profiles.ts'
+import { profiles } from '../samples/profiles.ts'
 import type { Collection, Store } from '../store.ts'
 import type { Contract } from '../contracts/contract.ts'
 import { contractsOfCase, startOfContract } from '../contracts/startOfContract.ts'
@@ -33,10 +29,12 @@ import { followRoof } from './followRoof.ts'
 import { followRims } from './followTyres.ts'
 import { followWear } from './followWear.ts'
 import { sampleVehicle } from '../contracts/fromCase.ts'
+import { endFollowing } from '../contracts/ratesOfCalculation.ts'
 import { followInputs } from '../contracts/resultBasis.ts'
 import {
   calculationIn,
   caseOfContract,
+  changeCalculation,
   existingContract,
   passRatesToCase,
   selectedCalculation,
@@ -137,81 +135,18 @@ export function changeContract(
   followAdjustments(before, contract)
   contract.modified = new Date().toISOString()
   followInputs(before, contract)
-  if (!hasRatesOfCase) {
-    const painted = withMethodOf(contract, before)
-    passRatesToCase(store, before, painted)
-    passMethodToFurther(store, before, painted)
-    passRatesToCase(store, painted, contract)
+  if (!hasRatesOfCase && !isDeepStrictEqual(before.costRateFactors, contract.costRateFactors)) {
+    leaveFormer(store, contract)
+    passRatesToCase(store, before, contract)
     passRatesToRepairs(store, before, contract)
-    passRatesToFurther(store, before, contract)
   }
   return contractsOf(store).set(contract.id, contract)
 }
 
-/** With another paint method alone, which comes first: the rates that are entered together with it are for that. */
-function withMethodOf(contract: Contract, before: Contract): Contract {
-  const { selectedLacquerMethod } = contract.costRateFactors.CalculationFactor ?? {}
-  const isChosen = paintMethodOf(before.costRateFactors) !== paintMethodOf(contract.costRateFactors)
-  if (!isChosen || hasRatesFromElsewhere(before, contract)) return before
-  return {
-    ...contract,
-    costRateFactors: withRates(before.costRateFactors, { CalculationFactor: { selectedLacquerMethod } }),
-  }
-}
-
-/** Another set or garage is chosen for one calculation alone. */
-const hasRatesFromElsewhere = (before: Contract, { rateSetId, repDbData }: Contract): boolean =>
-  rateSetId !== before.rateSetId || Boolean(repDbData?.taken)
-
-/** As the app does with calculations of which it has no contract yet (`followMethodOfFormer`). None loses anything by it. */
-function passMethodToFurther(store: Store, before: Contract, painted: Contract): void {
-  const record = painted === before ? undefined : caseOfContract(store, painted)
-  const calculation = calculationIn(record, painted)
-  if (!record || !calculation) return
-  const { selectedLacquerMethod } = painted.costRateFactors.CalculationFactor!
-  for (const own of furtherByMethod(record, calculation, paintMethodOf(before.costRateFactors))) {
-    const further = existingContract(store, own)
-    if (!further) continue
-    // A paint wage may have been typed in the case and not be calculated yet.
-    const rates = allowedCaseRates(further, own, ratesOfSetBehind(store, further))
-    if (losesPaint(further, rates, painted.costRateFactors)) continue
-    const takeMethod = (stored: Contract): void => {
-      stored.costRateFactors = withRates(rates, { CalculationFactor: { selectedLacquerMethod } })
-    }
-    changeContract(store, further.id, takeMethod)
-  }
-}
-
-/** Those that have begun with this one and were calculated since. */
-function furtherOf(store: Store, contract: Contract): Contract[] {
-  const record = caseOfContract(store, contract)
-  const calculation = calculationIn(record, contract)
-  if (!record || !calculation) return []
-  return record.calculations.calculations
-    .filter(({ begun_with }) => begun_with === calculation.id)
-    .flatMap((further) => existingContract(store, further) ?? [])
-}
-
-/** From the repairer database. Those that have begun at the garage which was chosen before go with it; their rates follow as corrected ones. */
-export function chooseGarage(store: Store, before: Contract, repDbData: NonNullable<Contract['repDbData']>): void {
-  changeContract(store, before.id, (contract) => void (contract.repDbData = structuredClone(repDbData)))
-  for (const further of before.repDbData?.taken ? furtherOf(store, before) : [])
-    if (!isAtOtherGarage(before, further)) chooseGarage(store, further, repDbData)
-}
-
-/** Calculations that have begun with the rates of this one have them corrected, too. Those that the case knows it has passed on itself. */
-function passRatesToFurther(store: Store, before: Contract, contract: Contract): void {
-  const [old, rates] = [before.costRateFactors, contract.costRateFactors]
-  if (isDeepStrictEqual(old, rates) || contract.rateSetId !== before.rateSetId) return
-  for (const further of furtherOf(store, contract)) {
-    if (isAtOtherGarage(contract, further)) continue
-    const changed = withLastingChanges(old, rates, further.costRateFactors, usualVatOf(further))
-    const costRateFactors = withinLimits(further, changed)
-    if (isDeepStrictEqual(costRateFactors, further.costRateFactors)) continue
-    const takeRates = (own: Contract): void => void (own.costRateFactors = costRateFactors)
-    // The case has learned of them. It may have another entry, which nobody has calculated yet.
-    passRatesToFurther(store, further, changeContract(store, further.id, takeRates, { hasRatesOfCase: true }))
-  }
+/** Its calculation, if it has one, no longer goes with the one before. */
+function leaveFormer(store: Store, contract: Contract): void {
+  if (calculationIn(caseOfContract(store, contract), contract)?.begun_with)
+    changeCalculation(store, contract, (calculation, record) => endFollowing(store, record, calculation))
 }
 
 /**
@@ -240,6 +175,7 @@ export function recalculateContract(store: Store, id: unknown): Contract & { res
   const { resultBasis: _older, ...stored } = findContract(store, id)
   const contract = { ...stored, result: calculate(stored), isResultObsolete: false }
   contractsOf(store).set(contract.id, contract)
+  leaveFormer(store, contract)
   passAmountsToCase(store, contract)
   return contract
 }

@@ -33,6 +33,8 @@ export interface SentWork {
   activityRelatedData?: Record<string, unknown> | null
   /** All cost rates, as their form has them. */
   costRateFactors?: CostRates | null
+  /** The garage that these rates come from, which tells them from typed ones. */
+  repDbData?: Contract['repDbData']
   tiresData?: { axles?: Contract['tires'] } | null
   equipmentData?: { selected: number[]; deselected: number[] } | null
   /** Processes for which the device has no answer about the equipment. Most depend on none. */
@@ -136,6 +138,7 @@ export function takeOver(contract: Contract, work: SentWork): void {
   if (hasLockedRates(contract, work)) throw new Refusal(422, { error: 'The rate set does not allow a changed rate.' })
   // First the rates: they may bring another paint method, on whose scale the new work has to be.
   if (work.costRateFactors) contract.costRateFactors = fromForm(work.costRateFactors)
+  if (work.repDbData) contract.repDbData = work.repDbData
   if (activityRelatedData) contract.costRateFactors = withSentRates(contract, activityRelatedData)
   if (positionsData) {
     const fitting = fromScaleOf(work.lacquerMethod, contract, positionsData)

@@ -10,13 +10,12 @@ import { figuresSince } from './depreciationData.ts'
 import { glassCostsOf, hasExcessForGlass, isGlassAlone } from '../calculation/glass.ts'
 import { optimisedCostsOf } from '../calculation/optimisation.ts'
 import { isSalvageValueOutdated } from './bids.ts'
-import { isPaidAsFormerShop } from '../costRates/formerShop.ts'
+import { hasRatesOfFormerShop } from '../costRates/bodyShops.ts'
 import { garageOfFormerShop, garagesOfOtherInsurer, insurerOfSet } from '../costRates/repairerRates.ts'
-import { hasTypedRatesOfFormerShop } from '../costRates/typedRates.ts'
 import type { Language } from '../language.ts'
 import type { Contract } from '../contracts/contract.ts'
 import { deductibleOf } from '../contracts/deductible.ts'
-import { existingContract, originalOf } from '../contracts/toCase.ts'
+import { existingContract } from '../contracts/toCase.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { outdatedValuesIn, valuesLessRepairIn } from '../valuation/caseResults.ts'
@@ -83,25 +82,12 @@ const deductsRepairedDamage = (record: CaseRecord, { result }: Contract): boolea
   result?.deductions?.some(({ kind }) => kind === 'preDamage') === true &&
   earlierDamageIn(record.vehicle_data).join() === 'REPAIRED'
 
-function isOfFormerShop(store: Store, record: CaseRecord, calculation: Calculation): boolean {
-  const contract = existingContract(store, calculation)
-  if (isPaidAsFormerShop(record, calculation, contract)) return true
-  if (!contract) return false
-  return Boolean(garageOfFormerShop(contract)) || hasTypedRatesOfFormerShop(store, record, calculation, contract)
-}
-
-/** Who copies a calculation to compare two body shops wants the rates of the other one there, beside those of the present one. */
-const isToCompare = (store: Store, record: CaseRecord, calculation: Calculation): boolean =>
-  record.calculations.calculations.some(
-    (other) => originalOf(other) === originalOf(calculation) && !isOfFormerShop(store, record, other),
-  )
-
 export function doubtsIn(store: Store, record: CaseRecord, calculation: Calculation, language: Language): Doubt[] {
   const contract = existingContract(store, calculation)
   return [
     ...doubtsAboutCalculation(record, contract),
-    ...(isOfFormerShop(store, record, calculation)
-      ? [{ kind: 'formerShop' as const, ...(isToCompare(store, record, calculation) && { isToCompare: true }) }]
+    ...(hasRatesOfFormerShop(record, calculation) || (contract && garageOfFormerShop(contract))
+      ? [{ kind: 'formerShop' as const }]
       : []),
     ...(contract && hasRatesOfOtherInsurer(calculation, contract) ? [{ kind: 'otherInsurer' as const }] : []),
     ...(contract ? doubtsAboutChoice(store, record, contract) : []),

@@ -1,74 +1,136 @@
-/** Takes the rates of a body shop into a calculation. */
+/** Takes the rates of a body shop into a calculation, in place of those that it has from another. */
 import { isDeepStrictEqual } from 'node:util'
-import { exchangeRates, takenIn, valueAt, type TakenRate } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
+import { codeOf, exchangeRates, takenIn, valueAt } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
+import { giveBackRates, shopOf } from '../../costRates/bodyShops.ts'
 import { ratesOfBodyShop } from '../../costRates/bodyShopRates.ts'
-import { isWage, methodPath, type Values } from '../../costRates/caseBindings.ts'
-import { makersUnitsIn, scaled, unitsPerHourIn, wagesOfNewMethod, type CaseRates } from '../../costRates/caseRates.ts'
-import { shopOf } from '../../costRates/formerShop.ts'
-import { exact, type CostRates } from '../../costRates/rates.ts'
+import { isPaint, methodPath } from '../../costRates/caseBindings.ts'
+import { locksBrokenIn, takeBackLockedRates, type ContractRates } from '../../costRates/caseLocks.ts'
+import {
+  followMethod,
+  makersUnitsIn,
+  ratesByMethodOf,
+  scaled,
+  shownValues,
+  unitsPerHourIn,
+} from '../../costRates/caseRates.ts'
+import { ratesOfSetBehind } from '../../costRates/rateSets.ts'
 import { Refusal } from '../../handler.ts'
+import { ratesBehind } from '../../contracts/ratesOfCalculation.ts'
 import { isRecord } from '../../records.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
+import { usualVatOf } from '../../samples/profiles.ts'
+import type { Store } from '../../store.ts'
 import { applyEdits, replacing, type Edit } from '../cases/edits.ts'
+import { editsWithoutGarage } from './changeOfShop.ts'
+import { losesByMethod, methodOf } from './paintMethod.ts'
 
 /** What the shop leaves empty stays as it is in the calculation. */
 export function bodyShopEdits(record: CaseRecord, calculation: Calculation): Edit[] {
   const shop = shopOf(record, calculation)
   if (!shop) throw new Refusal(404, { resultCode: 'BodyShopNotFound' })
-  const rates = ratesOfBodyShop(shop, unitsPerHourIn(calculation), makersUnitsIn(calculation))
-  return rates.map(replacing)
+  return ratesOfBodyShop(shop, unitsPerHourIn(calculation), makersUnitsIn(calculation)).map(replacing)
 }
 
-/** What the calculation has taken over from its shop, also where somebody has typed others since. */
-export const givenByShop = (calculation: CaseRates): [path: string, given: unknown][] =>
-  takenIn(calculation).map(({ path, given }) => [
-    path,
-    isWage(path) && typeof given === 'number' ? exact(given / unitsPerHourIn(calculation)) : given,
-  ])
-
-/** With what the shop chosen before takes along when it goes, also for one that names no rates. */
-export const withExchangedRates = (calculation: Calculation, edits: Edit[]): Edit[] => [
-  ...exchangeRates(calculation, applyEdits({}, edits), true).map(replacing),
-  ...edits,
-]
-
-/**
- * The wages that have come back since a shop went, or no longer names them, are those of the paint method from before it. By now another
- * may be chosen, or still that of the shop.
- */
-export function wagesComeBack(before: Calculation, calculation: CaseRates, usual: CostRates): Values {
-  const [old, now] = [before, calculation].map(takenIn)
-  const former = old!.find(({ path }) => path === methodPath)?.before
-  if (!former) return {}
-  const underFormer = structuredClone(calculation)
-  applyEdits(underFormer, [replacing([methodPath, former])])
-  const isFrom = (taken: TakenRate[], name: string) => taken.some(({ path }) => path === `repair_wages/${name}`)
-  const wages = Object.entries(wagesOfNewMethod(underFormer, calculation, usual))
-  return Object.fromEntries(wages.filter(([name]) => isFrom(old!, name) && !isFrom(now!, name)))
+/** A rate that the set does not allow stays as it is. */
+export function allowedOf(edits: Edit[], behind: ContractRates, calculation: Calculation): Edit[] {
+  const edited = structuredClone(calculation)
+  applyEdits(edited, edits)
+  const locked = locksBrokenIn(behind, edited).flatMap(({ paths }) => paths)
+  return edits.filter(({ path }) => !locked.includes(path))
 }
 
-/** Under the paint method that a shop brings or takes along. What the shop names itself stays. */
-export function wagesOfShopsMethod(before: Calculation, calculation: Calculation, usual: CostRates): Values {
-  const taken = takenIn(calculation)
-  const wages = Object.entries(wagesOfNewMethod(before, calculation, usual))
-  return Object.fromEntries(wages.filter(([name]) => !taken.some(({ path }) => path === `repair_wages/${name}`)))
+/** The rates at the paths in `stays` are left alone. True when the rate set did not allow all others. */
+function takeRates(store: Store, record: CaseRecord, calculation: Calculation, stays: ReadonlySet<string>): boolean {
+  const behind = ratesBehind(store, record, calculation)
+  const [set, usualVat] = [ratesOfSetBehind(store, behind), usualVatOf(behind)]
+  giveBackRates(calculation, set, usualVat, stays)
+  const before = structuredClone(calculation)
+  const offered = bodyShopEdits(record, calculation).filter(({ path }) => !stays.has(path))
+  const edits = allowedOf(offered, behind, calculation)
+  const taken = Object.fromEntries(exchangeRates({ ...before, bodyshop_taken: [] }, applyEdits({}, edits)))
+  applyEdits(calculation, edits)
+  calculation.bodyshop_taken = [...takenIn(before), ...takenIn(taken)]
+  const settled = edits.map(({ path }) => path)
+  followMethod(before, calculation, set, usualVat, settled)
+  return edits.length < offered.length
 }
 
-/** Those of fields in which nothing was typed since `before`. */
-export const untypedOf = (edits: Edit[], before: Calculation, calculation: Calculation): Edit[] =>
-  edits.filter(({ path }) => isDeepStrictEqual(valueAt(calculation, path), valueAt(before, path)))
+/** The shop that the calculation names has just been chosen for it. */
+export function chooseShop(
+  store: Store,
+  record: CaseRecord,
+  calculation: Calculation,
+  stays: ReadonlySet<string> = new Set(),
+): boolean {
+  // Refuses a shop that is gone before anything changes.
+  bodyShopEdits(record, calculation)
+  applyEdits(calculation, editsWithoutGarage(store, calculation))
+  return takeRates(store, record, calculation, stays)
+}
 
-/** What the calculation was when a shop was chosen on a device which had no rates of it. The shop counts over what was typed before. */
-export const atChoiceOfShop = (before: Calculation, { bodyshop_rates_awaited: atChoice }: Calculation): Calculation =>
-  isRecord(atChoice) ? { ...before, ...atChoice } : before
+/** Also the shop that the calculation had before can be chosen again. */
+export const isShopChosen = (before: Calculation, calculation: Calculation): boolean =>
+  ['bodyshop_id', 'bodyshop_taken', 'bodyshop_rates_awaited'].some(
+    (name) => !isDeepStrictEqual(calculation[name], before[name]),
+  )
 
-/** For a shop that was chosen on a device which had no rates of it. What was typed there since stays. */
-export function bringAwaitedRates(record: CaseRecord, before: Calculation, calculation: Calculation): void {
-  const isAwaited = Boolean(calculation.bodyshop_rates_awaited)
-  delete calculation.bodyshop_rates_awaited
-  if (!isAwaited || !shopOf(record, calculation)) return
-  const edits = withExchangedRates(calculation, bodyShopEdits(record, calculation))
-  // A change of the time system alone types no wage.
-  const repair_wages = scaled(before.repair_wages, unitsPerHourIn(before) / unitsPerHourIn(calculation))
-  applyEdits(calculation, untypedOf(edits, { ...before, repair_wages }, calculation))
+/** What its shop names, or has named. */
+const pathsOfShop = (record: CaseRecord, calculation: Calculation): string[] =>
+  [...bodyShopEdits(record, calculation), ...takenIn(calculation)].map(({ path }) => path)
+
+const inUnitsOf = (calculation: Calculation, own: Calculation): Calculation => ({
+  ...own,
+  repair_wages: scaled(own.repair_wages, unitsPerHourIn(own) / unitsPerHourIn(calculation)),
+})
+
+/** A device knows neither the rate set nor the garage that the shop replaces, so it is chosen anew. What was typed there since stays. */
+export function chooseShopOfDevice(store: Store, record: CaseRecord, old: Calculation, calculation: Calculation): void {
+  const awaited = calculation.bodyshop_rates_awaited
+  calculation.bodyshop_rates_awaited = undefined
+  if (!shopOf(record, calculation)) return
+  const before = inUnitsOf(calculation, old)
+  const atChoice = isRecord(awaited) ? inUnitsOf(calculation, { ...old, ...awaited }) : before
+  const brought = exchangeRates(calculation, {}).map(([path]) => path)
+  const returned = exchangeRates(before, {}).filter(([path, value]) =>
+    isDeepStrictEqual(valueAt(calculation, path), value),
+  )
+  const untyped = new Set([...brought, ...returned.map(([path]) => path), 'bodyshop_taken'])
+  const typed = pathsOfShop(record, calculation).filter(
+    (path) => !untyped.has(path) && !isDeepStrictEqual(valueAt(calculation, path), valueAt(atChoice, path)),
+  )
+  applyEdits(
+    calculation,
+    [...untyped].map((path) => replacing([path, valueAt(before, path)])),
+  )
+  chooseShop(store, record, calculation, new Set(typed))
+}
+
+/** What somebody has typed over a rate of the shop, or before that named one. */
+function typedIn(store: Store, record: CaseRecord, calculation: Calculation): string[] {
+  const behind = ratesBehind(store, record, calculation)
+  const set = ratesByMethodOf(calculation, ratesOfSetBehind(store, behind))
+  const usual = shownValues(calculation, set, usualVatOf(behind))
+  const given = new Set(takenIn(calculation).map(({ path }) => path))
+  const untouched = new Set(exchangeRates(calculation, {}).map(([path]) => path))
+  return pathsOfShop(record, calculation).filter((path) => {
+    const held = codeOf(valueAt(calculation, path))
+    return given.has(path) ? !untouched.has(path) : held !== null && held !== (usual[path] ?? null)
+  })
+}
+
+/** The rates of body shops were corrected after calculations have taken them over: these go with them. */
+export function followShopRates(store: Store, record: CaseRecord, before: CaseRecord): void {
+  for (const calculation of record.calculations.calculations) {
+    const [then, now] = [before, record].map((own) => shopOf(own, calculation))
+    // Without the note, a rate set or a garage from the repairer database was chosen after the shop.
+    if (!then || !now || isDeepStrictEqual(then, now) || !calculation.bodyshop_taken) continue
+    const typed = typedIn(store, record, calculation)
+    const isMethod = ({ path }: { path: string }): boolean => path === methodPath
+    const [offered, brought] = [bodyShopEdits(record, calculation), takenIn(calculation)]
+    const method = codeOf(offered.find(isMethod)?.value ?? brought.find(isMethod)?.before)
+    const losesPaint = Boolean(method) && method !== methodOf(calculation) && losesByMethod(store, calculation, method)
+    const ofPaint = losesPaint ? pathsOfShop(record, calculation).filter(isPaint) : []
+    takeRates(store, record, calculation, new Set([...typed, ...ofPaint]))
+    takeBackLockedRates(ratesBehind(store, record, calculation), calculation)
+  }
 }

@@ -4,18 +4,17 @@ import { withTaken, type RepDbData, type RepDbReply } from '../../../www/zod/mer
 import type { ContractRateData } from '../../../www/zod/mervalo/costrates/base/records.ts'
 import { calculate } from '../../calculation/calculate.ts'
 import { desksAtServer } from '../../calculation/testing/desk.ts'
-import { door, newDoor } from '../../calculation/testing/testContract.ts'
+import { newDoor } from '../../calculation/testing/testContract.ts'
 import { fillParameters } from '../../costRates/caseRates.ts'
 import { listRateSets, rateSetsIn } from '../../costRates/rateSets.ts'
 import { withRates, type CostRates } from '../../costRates/rates.ts'
 import { hourly, percent } from '../../costRates/standardRates.ts'
 import { repairWages } from '../../costRates/caseWages.ts'
-import type { ContractParty } from '../../contracts/contract.ts'
 import { addContract, changeContract } from '../../offlineService/contracts.ts'
 import { contractData } from '../../contracts/fromCase.ts'
 import { isRecord } from '../../records.ts'
 import { doubtsIn } from '../../results/doubts.ts'
-import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
+import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { createCases } from '../../sampleCases/cases.ts'
 import { applyEdits, replacing } from '../cases/edits.ts'
 
@@ -113,30 +112,8 @@ async function openCase() {
       })
       changeContract(store, contract.id, ({ parties }) => void (parties.garage = { name: name1 }))
     },
-    /** Field by field, as the card of a party saves them. */
-    async typeOver(name: Name, values: Record<string, string>) {
-      store.collection<CaseRecord>('case').update(id, ({ participants }) => {
-        for (const party of participants.participants) party.type = party.id === name ? ['BS'] : ['EX']
-      })
-      for (const edit of Object.entries(values).map(replacing))
-        await desk.app('PUT', `cases/${id}/participants/${name}/patch`, [edit])
-    },
-    typeOverOnWeb: (garage: ContractParty) =>
-      changeContract(store, contract.id, ({ parties }) => void (parties.garage = garage)),
-    async wagesOfNext() {
-      store.collection<CaseRecord>('case').update(id, ({ participants }) => {
-        for (const party of participants.participants) party.bodyshop_details = []
-      })
-      return (await desk.app<{ content: Calculation }>('POST', `cases/${id}/calculations`)).content.repair_wages
-    },
-    doWork: (workType: number) =>
-      changeContract(store, contract.id, ({ positions }) => void positions.push(door('I', { time: 1, workType }))),
-    /** By the body wage, as the rates have none for it. */
-    onlyPressDents: () =>
-      changeContract(store, contract.id, (own) => {
-        own.positions = [door('I', { time: 1, workType: 60 })]
-        delete own.costRateFactors.LabourCostFactor!.dentWage
-      }),
+    rename: (name: Name, name1: string) =>
+      desk.app('PUT', `cases/${id}/participants/${name}/patch`, [replacing(['name1', name1])]),
     editRates: (name: Name, values: Record<string, unknown>) =>
       desk.app('PATCH', `cases/${id}/participants/${name}/body-shops/rates`, Object.entries(values).map(replacing)),
     paintVehicleBy: (method: string | null) =>
@@ -186,17 +163,8 @@ const onWeb =
   (own) =>
     own.onWeb(shop)
 
-const correctSmallParts: Step = (own) => own.edit({ 'repair_parameters/consumablesPercentage': 4 })
-const correctSurcharges: Step = (own) =>
-  correctSmallParts(own).then(() => own.edit({ 'repair_parameters/partsCorrection': 8, vehicle_transfer_costs: 120 }))
-
 const chooseBranch: Step = (own) => own.chooseSet('Markenwerkstatt, Filiale Innenstadt')
 const paintByAztOnWeb: Step = (own) => own.typeOnWeb({ CalculationFactor: { selectedLacquerMethod: 5 } })
-
-const withoutRates: Step = (own) => {
-  own.replaceShop(wesermann, {}, wesermann)
-  return own.edit({ bodyshop_id: wesermann, bodyshop_detail_id: 'newRates' })
-}
 
 const amountsAfterSteps = (steps: Step[]) =>
   amountsAfter(async (own) => {
@@ -226,51 +194,6 @@ test.each<[string, Step[], alone: Step[]]>([
   ],
   ['of the parties, there and back', [inApp(hahn), onWeb(wesermann), inApp(hahn)], [inApp(hahn)]],
   [
-    'of the parties after another of them, whose surcharges were corrected,',
-    [inApp(hahn), correctSurcharges, inApp(wesermann)],
-    [inApp(wesermann)],
-  ],
-  [
-    'of the parties after another of them, whose wage for electrics was corrected,',
-    [
-      (own) => own.editRates(hahn, { repair_wage_electric: 149 }),
-      inApp(hahn),
-      (own) => own.edit({ 'repair_wages/electric1': 145 }),
-      inApp(wesermann),
-    ],
-    [inApp(wesermann)],
-  ],
-  [
-    'of the parties after another of them, whose paint wage was corrected,',
-    [inApp(hahn), (own) => own.edit({ 'repair_wages/lacquer': 160 }), inApp(wesermann)],
-    [inApp(wesermann)],
-  ],
-  [
-    'of the parties that names no rates after another of them, whose surcharges were corrected,',
-    [inApp(hahn), correctSurcharges, withoutRates],
-    [withoutRates],
-  ],
-  [
-    'on a device after another, whose surcharges were corrected,',
-    [inApp(hahn), correctSurcharges, onDevice(wesermann)],
-    [inApp(wesermann)],
-  ],
-  [
-    'from the repairer database after another from there, whose surcharges were corrected,',
-    [onWeb(wesermann), correctSmallParts, onWeb(hahn)],
-    [onWeb(hahn)],
-  ],
-  [
-    'from the repairer database after one of the parties, whose surcharges were corrected,',
-    [inApp(hahn), correctSurcharges, onWeb(wesermann)],
-    [onWeb(wesermann)],
-  ],
-  [
-    'of the parties after one from the repairer database, whose discount was corrected,',
-    [onWeb(hahn), (own) => own.edit({ 'repair_parameters/repairWageDiscountPercentage': 2 }), inApp(wesermann)],
-    [inApp(wesermann)],
-  ],
-  [
     'of the parties after one from the repairer database, also when another paint method is chosen then,',
     [onWeb(hahn), inApp(wesermann), paintByAztOnWeb],
     [inApp(wesermann), paintByAztOnWeb],
@@ -280,27 +203,19 @@ test.each<[string, Step[], alone: Step[]]>([
     [chooseBranch, onWeb(hahn), onWeb(wesermann)],
     [chooseBranch, onWeb(wesermann)],
   ],
-  [
-    'from the database that is removed after it took the place of another, whose surcharges were corrected,',
-    [onWeb(wesermann), correctSmallParts, onWeb(hahn), onWeb(null)],
-    [],
-  ],
 ])('a body shop %s leaves nothing of the former one', async (_, steps, alone) => {
   expect(await amountsAfterSteps(steps)).toEqual(await amountsAfterSteps(alone))
 })
 
-test('the same body shop keeps what it has named in the other list, and what the user typed beside its rates stays with every shop', async () => {
-  const own = await openCase()
-  await own.inApp('Karosserie Hahn')
-  await own.edit({ 'repair_parameters/partsCorrection': 8, 'repair_parameters/procurementCosts': 25 })
-  const before = await own.amounts()
-  await own.onWeb('Karosserie Hahn')
-  expect(await own.amounts()).toMatchObject({ parts: before.parts, additional: before.additional })
-  await own.onWeb('Autohaus Wesermann')
-  const { parts, additional } = await own.amounts()
-  expect(parts).toBeCloseTo((before.parts / 1.08) * 0.95, 2)
-  expect(additional).toBeCloseTo(parts * 0.03 + 25, 2)
-})
+test.each(['inApp', 'onWeb', 'onDevice'] as const)(
+  'what somebody has typed over the rates of a body shop, or beside them, stays when another one is chosen %s',
+  async (way) => {
+    const typed: Step = (own) =>
+      own.edit({ 'repair_parameters/partsCorrection': 8, 'repair_wages/electric1': 145, vehicle_transfer_costs: 120 })
+    const choose: Step = (own) => own[way](wesermann)
+    expect(await amountsAfterSteps([inApp(hahn), typed, choose])).toEqual(await amountsAfterSteps([typed, choose]))
+  },
+)
 
 test.each(['inApp', 'onWeb', 'onDevice'] as const)(
   'a paint method that the user has chosen over that of a body shop has its own wage once another shop is chosen %s',
@@ -464,136 +379,14 @@ test('a case with two body shops can be calculated with the rates of either', as
   expect(own.doubts()).toEqual([])
 })
 
-test.each([
-  ['dents', 60],
-  ['electrics', 3],
-])(
-  'who types the rates of a new body shop himself is no longer told of the former one, whose paint method stays, unless there are %s, too',
-  async (_, workType) => {
-    const own = await openCase()
-    await own.editRates(hahn, { repair_wage_dents: 150, repair_wage_electric: 149 })
-    await own.inApp(hahn)
-    own.replaceShop(hahn, {})
-    const wages = [1, 2, 3].map((level) => [`repair_wages/carBody${level}`, 120])
-    await own.edit({ ...Object.fromEntries(wages), 'repair_wages/lacquer': 130 })
-    expect(own.doubts(), 'its surcharges').toEqual(['formerShop'])
-    const others = ['partsCorrection', 'consumablesPercentage'].map((name) => [`repair_parameters/${name}`, 1])
-    await own.edit({ ...Object.fromEntries(others), vehicle_transfer_costs: 0 })
-    expect(own.doubts(), 'its other wages pay nothing').toEqual([])
-    own.doWork(workType)
-    expect(own.doubts()).toContain('formerShop')
-  },
-)
-
-test('the body wage of a former shop is named where it pays for dents, too', async () => {
-  const own = await openCase()
-  await own.inApp(hahn)
-  own.replaceShop(hahn, {})
-  const others = ['partsCorrection', 'consumablesPercentage'].map((name) => [`repair_parameters/${name}`, 1])
-  await own.edit({ ...Object.fromEntries(others), vehicle_transfer_costs: 0, 'repair_wages/lacquer': 130 })
-  own.onlyPressDents()
-  expect(own.doubts()).toContain('formerShop')
-})
-
-const elsewhere = { 'address/street': 'Am Deich', 'address/number': '7', 'address/city': 'Husum' }
-
-test('whoever types another body shop over the one of the case is told that its rates have stayed, until he has seen to them', async () => {
-  const own = await openCase()
-  await own.inApp(hahn)
-  await own.typeOver(hahn, { name1: 'Lind' })
-  expect(own.doubts(), 'a corrected name').toEqual([])
-  await own.typeOver(hahn, elsewhere)
-  expect(own.doubts()).toEqual(['formerShop'])
-  await own.editRates(hahn, { repair_wage_carbody: 120 })
-  expect(own.doubts(), 'not taken over yet').toEqual(['formerShop'])
-  await own.inApp(hahn)
-  expect(own.doubts()).toEqual([])
-})
-
 test('whoever takes over rates is told that they were entered for a body shop that another was typed over', async () => {
   const own = await openCase()
-  await own.typeOver(hahn, { ...elsewhere, 'address/number': '', name1: '' })
-  await own.typeOver(hahn, { name1: 'Lind', 'address/number': '7' })
+  await own.editRates(hahn, { repair_wage_carbody: 150 })
+  expect(await own.offered(hahn)).toEqual([expect.not.objectContaining({ former_shop: expect.anything() })])
+  await own.rename(hahn, 'Lind')
   expect(await own.offered(hahn)).toMatchObject([{ former_shop: hahn }])
-  await own.onDevice(hahn)
-  expect(own.doubts(), 'a device cannot tell').toEqual(['formerShop'])
-  await own.inApp(hahn)
-  expect([own.doubts(), await own.offered(hahn)]).toEqual([[], [expect.not.objectContaining({ former_shop: hahn })]])
-})
-
-test('a body shop typed over another on a device is told, until its rates are taken over there', async () => {
-  const own = await openCase()
-  await own.typeOver(hahn, {})
-  await own.inApp(hahn)
-  const lind = { name1: 'Lind', address: { street: 'Am Deich', number: '7', city: 'Husum' } }
-  await own.onDevice(hahn, lind)
-  expect(own.doubts()).toEqual(['formerShop'])
-  await own.onDevice(hahn, { bodyshop_details: [{ id: 'rates', repair_wage_carbody: 120 }] })
-  expect(own.doubts()).toEqual(['formerShop'])
-  await own.onDevice(hahn)
-  expect(own.doubts()).toEqual([])
-})
-
-test('a body shop typed over another on the web is told, too', async () => {
-  const own = await openCase()
-  await own.typeOver(hahn, {})
-  await own.inApp(hahn)
-  own.typeOverOnWeb({ name: 'Lind', street: 'Am Deich', houseNumber: '7', city: 'Husum' })
-  expect(own.doubts()).toEqual(['formerShop'])
-  await own.inApp(hahn)
-  expect(own.doubts()).toEqual([])
-})
-
-test.each([
-  ['wages', 'repair_wages/carBody1', 156, 149],
-  ['surcharge on parts', 'repair_parameters/partsCorrection', 12, 10],
-  ['costs of the way to the painter', 'vehicle_transfer_costs', 140, 90],
-])(
-  'whoever has typed the %s of a body shop is told once the case has another one, until he has typed those of that',
-  async (...row) => {
-    const [, path, ofHahn, ofLind] = row
-    const own = await openCase()
-    await own.typeOver(hahn, { 'address/street': 'Kaistr.', 'address/city': 'Bremen' })
-    await own.edit({ [path]: ofHahn })
-    await own.typeOver(hahn, { name1: 'Karosserie Hahn GmbH' })
-    expect(own.doubts(), 'a corrected name').toEqual([])
-    await own.typeOver(hahn, { ...elsewhere, name1: 'Lind' })
-    expect(own.doubts()).toEqual(['formerShop'])
-    await own.edit({ [path]: null })
-    expect(own.doubts(), 'the usual rates').toEqual([])
-    await own.edit({ [path]: ofLind })
-    expect(own.doubts()).toEqual([])
-    own.replaceShop(wesermann, {}, wesermann)
-    expect(own.doubts(), 'another party').toEqual(['formerShop'])
-    await own.edit({ bodyshop_id: wesermann, bodyshop_detail_id: 'newRates' })
-    expect(own.doubts(), 'after its rates were taken over').toEqual([])
-  },
-)
-
-test('so is who has typed them on the web', async () => {
-  const own = await openCase()
-  await own.typeOver(hahn, { 'address/street': 'Kaistr.', 'address/city': 'Bremen' })
-  await own.typeOnWeb({ LabourCostFactor: { bodyWage1: hourly(156) } })
-  expect(own.doubts()).toEqual([])
-  await own.typeOver(hahn, { ...elsewhere, name1: 'Lind' })
-  await own.edit({})
-  expect(own.doubts()).toEqual(['formerShop'])
-  await own.typeOnWeb({ LabourCostFactor: { bodyWage1: hourly(149) } })
-  expect(own.doubts()).toEqual([])
-})
-
-test('what the company charges by another paint method was typed for no body shop', async () => {
-  const [set] = listRateSets(desks.store, 'nordlicht')
-  const { factors } = structuredClone(set!)
-  const change = (changed: CostRates) => rateSetsIn(desks.store).update(set!.id, (own) => void (own.factors = changed))
-  onTestFinished(() => void change(factors))
-  change(withRates(factors, { AztLacquerFactor: { materialMode: 1, materialFlatRatePercent: 40 } }))
-  const own = await openCase()
-  await own.typeOver(hahn, { 'address/street': 'Kaistr.', 'address/city': 'Bremen' })
-  for (const wage of [156, null]) await own.edit({ 'repair_wages/carBody1': wage })
-  await own.edit({ 'repair_parameters/lacquerMethod': { code: 'azt' } })
-  await own.typeOver(hahn, { ...elsewhere, name1: 'Lind' })
-  expect(own.doubts()).toEqual([])
+  await own.editRates(hahn, { repair_wage_carbody: 120 })
+  expect(await own.offered(hahn)).toEqual([expect.not.objectContaining({ former_shop: expect.anything() })])
 })
 
 test.each([
@@ -690,13 +483,4 @@ test('a paint method that is chosen later has the rates that the company has for
   await shared.edit({ 'repair_parameters/lacquerMethod': { code: 'azt' } })
   await begun.edit({ ...share, 'additional_parameters/selLacquerAztSeparated': 1 })
   expect(await shared.amounts()).toEqual(await begun.amounts())
-})
-
-test('typed wages hold for the next calculation again once a garage from the repairer database is removed', async () => {
-  const own = await openCase()
-  await own.edit({ 'repair_wages/carBody1': 145 })
-  await own.onWeb(hahn)
-  expect(await own.wagesOfNext()).toEqual({})
-  await own.onWeb(null)
-  expect(await own.wagesOfNext()).toEqual({ carBody1: 145 })
 })

@@ -1,8 +1,6 @@
 import { expect, test } from 'vitest'
 import { desksAtServer } from '../../calculation/testing/desk.ts'
-import { limitsIn } from '../../costRates/limits.ts'
-import { withRates } from '../../costRates/rates.ts'
-import { changeContract, findContract, type Contract } from '../../offlineService/contracts.ts'
+import { findContract } from '../../offlineService/contracts.ts'
 import { sampleCaseId } from '../../sampleCases/buildCase.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { blankParticipant } from '../../samples/parties.ts'
@@ -11,18 +9,16 @@ import { replacing } from '../cases/edits.ts'
 const desks = desksAtServer()
 
 /** A case that was calculated before anybody named a body shop. */
-async function openCase({ ofCase, ofContract }: Preparation = {}) {
+async function openCase(prepare?: (calculation: Calculation) => void) {
   const id = sampleCaseId(4)
   const cases = desks.store.collection<CaseRecord>('case')
-  const { store } = desks
   const calculation = structuredClone((sample ??= cases.get(id)!.calculations.calculations[0]!))
-  const contract = findContract(store, calculation.zav_contract_number!)
-  ofCase?.(calculation)
+  const contract = findContract(desks.store, calculation.zav_contract_number!)
+  prepare?.(calculation)
   cases.update(id, (record) => {
     record.calculations.calculations = [calculation]
     record.participants.participants = [blankParticipant(id, 'shop', ['BS'])]
   })
-  if (ofContract) changeContract(store, contract.id, ofContract)
   const desk = await desks.open(contract)
   const put = (path: string, values: Record<string, unknown>) =>
     desk.app<{ other_rates_in?: string }>('PUT', `cases/${id}/${path}/patch`, Object.entries(values).map(replacing))
@@ -31,17 +27,13 @@ async function openCase({ ofCase, ofContract }: Preparation = {}) {
     edit: (values: Record<string, unknown>) => put('participants/shop', values),
     addRates: (wage: number) =>
       desk.app<object>('POST', `cases/${id}/participants/shop/body-shops`, {
-        ...{ type_code: 'ZAV', repair_wage_carbody: wage, repair_wage_carbody2: 132, repair_wage_dents: 99 },
+        ...{ type_code: 'ZAV', repair_wage_carbody: wage, repair_wage_carbody2: 132 },
       }),
     takeRates: () => {
       const [shop] = cases.get(id)!.participants.participants[0]!.bodyshop_details
       return put(`calculations/${calculation.id}`, { bodyshop_id: 'shop', bodyshop_detail_id: shop!.id })
     },
   }
-}
-interface Preparation {
-  ofCase?: (calculation: Calculation) => void
-  ofContract?: (contract: Contract) => void
 }
 let sample: Calculation | undefined
 const silence = expect.not.objectContaining({ other_rates_in: expect.anything() })
@@ -56,20 +48,13 @@ test('a body shop that joins a calculated case names the calculation with other 
   expect(await edit({ contact_id: 'contact-wesermann' }), 'named as those of a former shop').toEqual(silence)
 })
 
-const allows = (lock: number) => (contract: Contract) => {
-  const blockedPositions = { bodyWage1: lock, bodyWage2: lock, bodyWage3: lock }
-  contract.costRateFactors = withRates(contract.costRateFactors, { LabourCostFactor: { blockedPositions } })
-  contract.rateLimits = limitsIn(contract.costRateFactors)
-}
-
-test.each<[string, wage: number, isTold: boolean, Preparation?]>([
+test.each<[string, wage: number, isTold: boolean, prepare?: (calculation: Calculation) => void]>([
   ['other rates', 150, true],
   ['the same rates', 124, false],
-  ['no wages yet', 150, false, { ofCase: (calculation) => (calculation.repair_wages = {}) }],
-  ['those of another system', 150, false, { ofCase: (calculation) => (calculation.not_velmora_calculation = true) }],
-  ['locked ones', 150, false, { ofContract: allows(1) }],
+  ['no wages yet', 150, false, (calculation) => (calculation.repair_wages = {})],
+  ['those of another system', 150, false, (calculation) => (calculation.not_velmora_calculation = true)],
 ])('whoever enters rates of a body shop for a calculation with %s (%d): told %s', async (...row) => {
-  const [, wage, isTold, preparation] = row
-  const own = await openCase(preparation)
+  const [, wage, isTold, prepare] = row
+  const own = await openCase(prepare)
   expect(await own.addRates(wage)).toEqual(isTold ? expect.objectContaining(own.isTold) : silence)
 })

@@ -1,18 +1,18 @@
 import { randomUUID } from 'node:crypto'
 import { sumDeducted } from '../../calculation/lineDeductions.ts'
-import type { CaseRates } from '../../costRates/caseRates.ts'
-import { rememberTypedRates } from '../../costRates/typedRates.ts'
 import { languageOf, ok, Refusal, type Call, type Handlers } from '../../handler.ts'
 import type { Contract } from '../../contracts/contract.ts'
-import { unaskedRepairsOf } from '../../offlineService/contractData.ts'
 import { hasDrawings } from '../../contracts/otherModel.ts'
+import { unaskedRepairsOf } from '../../offlineService/contractData.ts'
+import { contractWithRates } from '../../offlineService/contractOfCalculation.ts'
 import { copyContract } from '../../offlineService/copyContract.ts'
+import { endFollowing, showRates } from '../../contracts/ratesOfCalculation.ts'
 import { existingContract, useCalculation } from '../../contracts/toCase.ts'
 import { doubtsIn, withDoubts } from '../../results/doubts.ts'
 import { takeCalculation } from '../../results/takeCalculation.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
-import { followFormer } from '../calculationRates/methodOfVehicle.ts'
-import { contractBefore, editCalculation, newCalculation, withParameters } from '../calculationRates/rates.ts'
+import { newCalculation } from '../calculationRates/newCalculation.ts'
+import { editCalculation } from '../calculationRates/rates.ts'
 import { withCaptureTool } from '../fastTrack/damages.ts'
 import { caseOf, storeCase } from './access.ts'
 import { checkLock } from './locks.ts'
@@ -46,16 +46,10 @@ export function addCalculation(record: CaseRecord, calculation: Omit<Calculation
   return added
 }
 
-/** It no longer goes with the calculation before, but begins with what that has now. */
-const onItsOwn = (call: Call, record: CaseRecord, calculation: CaseRates) => ({
-  begun_with: undefined,
-  begun_in: contractBefore(call, record, calculation)?.id,
-})
-
 /** The copy gets its own positions, so that work on one of the two leaves the other as it is. */
 function copy(call: Call, record: CaseRecord): Calculation {
   const { id: copied, ...values } = structuredClone(calculationOf(call, record))
-  const original = { ...values, ...onItsOwn(call, record, values), copy_of: values.copy_of ?? copied }
+  const original = { ...values, copy_of: values.copy_of ?? copied }
   if (!original.zav_contract_number) return addCalculation(record, original)
   const { id } = copyContract(call.world.store, original.zav_contract_number)
   return addCalculation(record, { ...original, zav_contract_number: Number(id) })
@@ -63,14 +57,18 @@ function copy(call: Call, record: CaseRecord): Calculation {
 
 function remove(call: Call, record: CaseRecord): string | null {
   const { id, zav_contract_number: contractNumber } = calculationOf(call, record)
+  const { store } = call.world
   const { calculations } = record
   if (contractNumber) calculations.deleted_contract_number = contractNumber
-  for (const further of calculations.calculations)
-    if (further.begun_with === id) Object.assign(further, onItsOwn(call, record, further))
+  for (const further of calculations.calculations) {
+    if (further.begun_with !== id) continue
+    if (!further.calculated) contractWithRates(store, record, further)
+    endFollowing(store, record, further)
+  }
   calculations.calculations = calculations.calculations.filter((calculation) => calculation.id !== id)
   if (calculations.selected === id) {
     calculations.selected = calculations.calculations[0]?.id ?? null
-    takeCalculation(call.world.store, record)
+    takeCalculation(store, record)
   }
   return calculations.selected
 }
@@ -93,9 +91,15 @@ export const calculationHandlers: Handlers = {
         ...factsOf(existingContract(store, calculation)),
       })
       if (!call.parameters.calculationId) return ok({ content: calculationsOf(record).map(marked) })
-      return ok({ content: marked(withParameters(call, record, calculationOf(call, record))) })
+      return ok({ content: marked(showRates(store, record, calculationOf(call, record))) })
     },
-    POST: (call) => ok({ content: change(call, (record) => addCalculation(record, newCalculation(call, record))) }),
+    POST: (call) =>
+      ok({
+        content: change(call, (record) => {
+          const added = addCalculation(record, newCalculation(call, record))
+          return showRates(call.world.store, record, structuredClone(added))
+        }),
+      }),
     DELETE: (call) => ok({ content: { calculations_selected: change(call, (record) => remove(call, record)) } }),
   },
   caseCalculationsCopy: {
@@ -109,10 +113,7 @@ export const calculationHandlers: Handlers = {
       ok(
         change(call, (record) => {
           const calculation = calculationOf(call, record)
-          const before = structuredClone(calculation)
           const edited = editCalculation(call, record, calculation)
-          rememberTypedRates(record, before, calculation, existingContract(call.world.store, calculation))
-          followFormer(call, record, before, calculation)
           return { ...edited, doubts: doubtsIn(call.world.store, record, calculation, languageOf(call)) }
         }),
       ),

@@ -1,19 +1,16 @@
 /** Takes a case back from the device on which it was edited. */
 import { isDeepStrictEqual } from 'node:util'
 import { twinFields } from '../../../www/app/results/resultsFormula.ts'
-import { rememberShops } from '../../costRates/formerShop.ts'
-import { rememberTypedRates } from '../../costRates/typedRates.ts'
 import { Refusal, unreadable, type Call } from '../../handler.ts'
 import { followOwnersAnswer, partiesOf } from '../../contracts/fromCase.ts'
-import { existingContract, useCalculation } from '../../contracts/toCase.ts'
+import { useCalculation } from '../../contracts/toCase.ts'
 import { isRecord } from '../../records.ts'
 import { followResults } from '../../results/follow.ts'
 import { takeCalculation } from '../../results/takeCalculation.ts'
 import { isCaseRecord, type CaseRecord } from '../../samples/caseRecord.ts'
 import type { Store } from '../../store.ts'
-import { followShopRates } from '../calculationRates/correctedShop.ts'
-import { followFormer } from '../calculationRates/methodOfVehicle.ts'
-import { keepToLocks, settleWages } from '../calculationRates/rates.ts'
+import { followShopRates } from '../calculationRates/bodyShopRates.ts'
+import { settleOfDevice } from '../calculationRates/rates.ts'
 import { followInContracts } from '../parties/access.ts'
 import { differsFromEntry } from '../parties/addressBookLink.ts'
 import { noteRent } from '../results/rental.ts'
@@ -102,6 +99,7 @@ function followEdits(call: Call, record: CaseRecord, before: CaseRecord, there: 
  * missed the answer can send the case again without undoing what others have done since.
  */
 export function takeFromDevice(call: Call): { casedata: CaseRecord; hasLockedRates: boolean } {
+  const { store } = call.world
   const before = caseOf(call)
   const sent = call.body as Holder
   const deviceCopy = deviceCopyOf(call, before.id)
@@ -113,18 +111,11 @@ export function takeFromDevice(call: Call): { casedata: CaseRecord; hasLockedRat
   const record = withChanges(structuredClone(before), editablePart(copy.base), base)
   if (!isCaseRecord(record)) throw unreadable(call)
   followEdits(call, record, before, base as unknown as CaseRecord)
-  rememberShops(record, before)
   const locked = record.calculations.calculations.filter((calculation) => {
     const old = before.calculations.calculations.find(({ id }) => id === calculation.id)
-    if (isDeepStrictEqual(old, calculation)) return false
-    if (old) {
-      rememberTypedRates(record, old, calculation, existingContract(call.world.store, calculation))
-      settleWages(call, record, old, calculation)
-      followFormer(call, record, old, calculation)
-    }
-    return keepToLocks(call, record, calculation)
+    return old !== undefined && !isDeepStrictEqual(old, calculation) && settleOfDevice(store, record, old, calculation)
   })
-  followShopRates(call, record, before)
+  followShopRates(store, record, before)
   const hasLockedRates = locked.length > 0 || copy.hasLockedRates === true
   storeCase(call, record)
   followInContracts(call, record, partiesOf(before))

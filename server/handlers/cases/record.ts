@@ -1,12 +1,13 @@
 import { escape } from '../../escape.ts'
 import { fail, FileAnswer, languageOf, ok, Refusal, success, type Call, type Handlers } from '../../handler.ts'
+import { showRates } from '../../contracts/ratesOfCalculation.ts'
 import { resultWithFlags } from '../../results/amounts.ts'
 import { doubtsAboutResults, withDoubts } from '../../results/doubts.ts'
 import type { CaseRecord, VehicleNote } from '../../samples/caseRecord.ts'
 import { caseEndpoints, casePages } from '../../samples/workflow.ts'
 import { entriesOf } from '../../valuation/entries.ts'
 import { addCalculationMappings } from '../calculationRates/mappings.ts'
-import { paintMethodOfNew } from '../calculationRates/rates.ts'
+import { usualPaintMethod } from '../calculationRates/paintMethod.ts'
 import { bidsIn } from '../../results/bids.ts'
 import { createCase, type NewCaseData } from '../newCase.ts'
 import { rememberView } from '../overview.ts'
@@ -45,11 +46,12 @@ function getCase(call: Call) {
   const record = caseOf(call)
   record.participants.participants = participantsFor(call, record)
   rememberView(call, record.id)
+  const { store } = call.world
   const { calculations, vehicle_data } = record
   // The app takes none for the manufacturer's.
-  vehicle_data.vehicle_paint_method_code ||= paintMethodOfNew(call, record)
+  vehicle_data.vehicle_paint_method_code ||= usualPaintMethod(call, record)
   calculations.calculations = calculations.calculations.map((own) =>
-    withDoubts(call.world.store, record, own, languageOf(call)),
+    withDoubts(store, record, showRates(store, record, structuredClone(own)), languageOf(call)),
   )
   if (call.query.offline === 'true') {
     addCalculationMappings(record)
@@ -60,7 +62,7 @@ function getCase(call: Call) {
     casedata: {
       ...record,
       result: resultWithFlags(record),
-      doubts: doubtsAboutResults(call.world.store, record),
+      doubts: doubtsAboutResults(store, record),
       endpoints: caseEndpoints({ id: record.client_id }),
       ...pages,
     },

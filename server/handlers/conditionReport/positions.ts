@@ -31,7 +31,7 @@ import { selectedCalculation } from '../../contracts/toCase.ts'
 import { writePdf } from '../../pdf/document.ts'
 import { documentOf, printProducts } from '../../print/products.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
-import { contractOf as contractOfCalculation } from '../calculations.ts'
+import { contractOf as contractOfCalculation } from '../../offlineService/contractOfCalculation.ts'
 import { changeReport, deleteDocuments, invalid, positionIn, storeDocument } from './access.ts'
 
 /** A translated text comes whole; a plain one is meant for the main language. */
@@ -92,7 +92,7 @@ function contractOf(call: Call, record: CaseRecord, report: Report, position: Po
   const { store } = call.world
   const calculation = selectedCalculation(record)
   // It keeps the rates of all defects, also while nobody has worked on it.
-  if (calculation && !calculation.zav_contract_number) contractOfCalculation(call, record, calculation)
+  if (calculation && !calculation.zav_contract_number) contractOfCalculation(store, record, calculation)
   const name = joined([record.admin_data.case_no, position.title[defaultLocaleOf(report)]], ' · ')
   const contract = position.zav_contract_number
     ? takeVehicleWhenEmpty(store, record, findContract(store, position.zav_contract_number))

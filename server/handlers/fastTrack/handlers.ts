@@ -3,7 +3,7 @@ import { changeContract, type Contract } from '../../offlineService/contracts.ts
 import { existingContract } from '../../contracts/toCase.ts'
 import { repairToAskFor } from '../../sampleCar/fittedParts.ts'
 import { sketchedParts, sketchIdOf, sketchMarkup, sketchViews } from '../../sampleCar/sketch.ts'
-import { contractOf } from '../calculations.ts'
+import { contractOf } from '../../offlineService/contractOfCalculation.ts'
 import { caseOf } from '../cases/access.ts'
 import { calculationOf, change } from '../cases/calculations.ts'
 import { damagesOf, damageTypesOf, hasOtherPositions, removeDamage, storeDamage } from './damages.ts'
@@ -62,7 +62,7 @@ const otherTool = {
 
 function changeDamage(call: Call, edit: (contract: Contract) => void): void {
   change(call, (record) => {
-    const contract = contractOf(call, record, calculationOf(call, record))
+    const contract = contractOf(call.world.store, record, calculationOf(call, record))
     if (hasOtherPositions(contract))
       throw new Refusal(409, { resultCode: 'OtherCaptureTool', message: textIn(languageOf(call), otherTool) })
     changeContract(call.world.store, contract.id, edit)

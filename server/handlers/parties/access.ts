@@ -1,12 +1,11 @@
 import { isDeepStrictEqual } from 'node:util'
-import { rememberShops } from '../../costRates/formerShop.ts'
 import { Refusal, type Call } from '../../handler.ts'
 import { changesBetween } from '../../contracts/changesBetween.ts'
 import type { Contract, ContractParty, PartyRole } from '../../contracts/contract.ts'
 import { contractsOfCase } from '../../contracts/startOfContract.ts'
 import { followOwnersAnswer, partiesOf, withPlate } from '../../contracts/fromCase.ts'
 import type { CaseRecord, Participant } from '../../samples/caseRecord.ts'
-import { followShopRates } from '../calculationRates/correctedShop.ts'
+import { followShopRates } from '../calculationRates/bodyShopRates.ts'
 import { calculationWithOtherRates } from '../calculationRates/joiningShop.ts'
 import { caseOf, storeCase } from '../cases/access.ts'
 import { stampSections } from '../cases/edits.ts'
@@ -50,13 +49,12 @@ export function changeParticipants<Answer extends object>(
   checkLock(call, record, ['participants'])
   const before = structuredClone(record)
   const answer = work(record.participants.participants)
-  rememberShops(record, before)
-  followShopRates(call, record, before)
+  followShopRates(call.world.store, record, before)
   followOwnersAnswer(record, before)
   stampSections(call, record, { participants: {} })
   storeCase(call, record)
   followInContracts(call, record, partiesOf(before))
-  return { ...answer, other_rates_in: calculationWithOtherRates(call, record, before) }
+  return { ...answer, other_rates_in: calculationWithOtherRates(call.world.store, record, before) }
 }
 
 export const changeParticipant = <Answer extends object>(call: Call, work: (participant: Participant) => Answer) =>

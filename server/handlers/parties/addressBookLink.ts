@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto'
 import { isDeepStrictEqual } from 'node:util'
-import { isElsewhere } from '../../costRates/formerShop.ts'
 import { isSameCompany } from '../../companyNames.ts'
 import { ok, Refusal, type Call, type Handlers } from '../../handler.ts'
+import type { ContractParty } from '../../contracts/contract.ts'
 import { partyOf } from '../../contracts/fromCase.ts'
 import { addressBookIn, type AddressBookEntry } from '../../samples/addressBook.ts'
 import type { Participant } from '../../samples/caseRecord.ts'
@@ -42,6 +42,13 @@ const compared = ({ name1, name2, name3, address }: Shared) => [
 export function differsFromEntry(call: Call, participant: Participant): boolean {
   const entry = findEntry(call, participant)
   return entry !== undefined && !isDeepStrictEqual(compared(sharedOf(entry)), compared(participant))
+}
+
+/** As far as an address is known. */
+function isElsewhere(own: ContractParty, other: ContractParty): boolean {
+  // Some write the number behind the street.
+  const houseOf = ({ street, houseNumber }: ContractParty): string => [street, houseNumber].filter(Boolean).join(' ')
+  return own.street ? houseOf(own) !== houseOf(other) : Boolean(own.city) && own.city !== other.city
 }
 
 /** Those of another entry go; what was entered for this party stays. */

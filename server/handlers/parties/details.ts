@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
-import { formerNameIn } from '../../costRates/formerShop.ts'
 import { fail, Refusal, success, type Call, type Handlers } from '../../handler.ts'
 import { nameOf } from '../cases/access.ts'
+import type { Participant } from '../../samples/caseRecord.ts'
 import { applyEdits, type Edit } from '../cases/edits.ts'
 import { changeParticipant, participantIn } from './access.ts'
 
@@ -35,13 +35,21 @@ function add(call: Call, all: Entry[], content: Entry): Entry {
   return entry
 }
 
+/** Whose entry it is, if another name was typed over that since. */
+const formerNameOf = ({ entered_for: name }: Entry, { name1 }: Participant): string | undefined =>
+  typeof name === 'string' && name !== name1 ? name : undefined
+
 function handlersOf({ list, idName, content }: Kind) {
-  const changing = (work: (call: Call, all: Entry[]) => unknown) => (call: Call) =>
-    changeParticipant(call, (participant) => success(work(call, participant[list])))
+  const changing = (work: (call: Call, all: Entry[]) => Entry | undefined) => (call: Call) =>
+    changeParticipant(call, (participant) => {
+      const entry = work(call, participant[list])
+      if (entry && participant.name1) entry.entered_for = participant.name1
+      return success(entry)
+    })
   return {
     GET(call: Call) {
       const party = participantIn(call)
-      const all = party[list].map((entry) => ({ ...entry, former_shop: formerNameIn(party, entry) }))
+      const all = party[list].map((entry) => ({ ...entry, former_shop: formerNameOf(entry, party) }))
       return success(call.parameters[idName] ? entryIn(all, call.parameters[idName]) : all)
     },
     POST: changing((call, all) => add(call, all, content(call, all))),

@@ -15,7 +15,7 @@ import {
 } from '../../vehicleCatalogue/identify.ts'
 import { isSpecial, vehicleIn } from '../../vehicleCatalogue/searchTree.ts'
 import { groups, levels } from '../../vehicleCatalogue/types.ts'
-import { followMethodOfVehicle } from '../calculationRates/methodOfVehicle.ts'
+import { followMethodOfVehicle } from '../calculationRates/paintMethod.ts'
 import { mayQuery } from './queryRights.ts'
 import { followReferenceEdits } from './referenceVehicle.ts'
 

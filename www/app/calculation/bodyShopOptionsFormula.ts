@@ -55,25 +55,11 @@ function unitsPerHour(rates: Shop, calculation: Shop): number {
 const scaled = (path: string, value: unknown, factor: number): unknown =>
   path.startsWith('repair_wages/') && typeof value === 'number' ? Number((value * factor).toPrecision(12)) : value
 
-const paintMethod = 'repair_parameters/lacquerMethod'
-
-/** The paint wage is that of a method, which the user may have chosen for the car. */
-function isCorrectedForShop(path: string, calculation: Shop, last: TakenRate[]): boolean {
-  if (!path.startsWith('repair_wages/lacquer')) return path in shopOptions || path.startsWith('repair_wages/')
-  const ofShop = last.find((rate) => rate.path === paintMethod)
-  return ofShop !== undefined && codeOf(ofShop.given) === codeOf(valueAt(calculation, paintMethod))
-}
-
 /**
  * What changes in a calculation beside what a newly chosen body shop brings: the rates of the one chosen before go with it, unless
- * somebody has typed others since. These go, too, once another shop takes its place, but for the wage of another paint method. `brought`
- * has the shape of a calculation. Wages are noted by the hour, whatever unit is chosen later.
+ * somebody has typed others since. `brought` has the shape of a calculation. Wages are noted by the hour, whatever unit is chosen later.
  */
-export function exchangeRates(
-  calculation: Shop,
-  brought: Shop,
-  isReplaced = Object.keys(brought).length > 0,
-): [path: string, value: unknown][] {
+export function exchangeRates(calculation: Shop, brought: Shop): [path: string, value: unknown][] {
   const last = takenIn(calculation)
   const taken: TakenRate[] = []
   const returned: [string, unknown][] = []
@@ -82,9 +68,7 @@ export function exchangeRates(
     if (path === timeSystem) continue
     const held = scaled(path, valueAt(calculation, path), unitsHeld)
     const given = scaled(path, valueAt(brought, path), unitsBrought)
-    const wasOfShop = (rate: TakenRate): boolean =>
-      codeOf(rate.given) === codeOf(held) || (isReplaced && isCorrectedForShop(path, calculation, last))
-    const former = last.find((rate) => rate.path === path && wasOfShop(rate))
+    const former = last.find((rate) => rate.path === path && codeOf(rate.given) === codeOf(held))
     const before = former ? former.before : held
     if (given !== null) taken.push({ path, given, before })
     else if (former) returned.push([path, scaled(path, before, 1 / unitsBrought)])

@@ -32,12 +32,19 @@ type PatchAnswer = Awaited<ReturnType<CaseCalculationSharedService['send']>>
 const caseId = sampleCaseId(1)
 const offer = 'inner.calculation-loadFromBodyShop'
 
+/** The next calculation is the first one, and begins with nothing that was entered before. */
+const forgetCalculations = (office: Parameters<typeof casesOf>[0]) =>
+  casesOf(office).update(caseId, ({ calculations }) => {
+    Object.assign(calculations, { calculations: [], selected: null })
+  })
+
 async function openCalculation(which: 'sample' | 'new' = 'sample') {
   const office = await openOffice()
   const app = await office.signIn()
   const services = withCalculation(app.services)
   const { caseCalculationsService: calculations, caseCalculationSharedService: shared, navigation } = services
   await services.caseService.lockCase(caseId)
+  if (which === 'new') forgetCalculations(office)
   const { id } =
     which === 'new'
       ? (await calculations.createCaseCalculation(caseId)).content!
@@ -200,6 +207,7 @@ test('a rate that waits for the connection speaks against the amounts until the 
 test('a new calculation has the paint type that the VIN names, and misses one where there is no VIN', async () => {
   const { caseCalculationsService: calculations, shared, page, ...office } = await openCalculation()
   const typeOfNew = async () => {
+    forgetCalculations(office)
     await shared.initSharedCalculationScope(page, await calculations.createCaseCalculation(caseId))
     const { errors, repair_parameters } = page.calculation!
     return [repair_parameters!.lacquerType, errors]
@@ -224,7 +232,7 @@ test('an empty calculation is offered the rates of the body shop, and takes them
   expect(page.calculation!.repair_parameters!.lacquerMethod).toEqual({ code: 'manufacturer' })
 })
 
-test('with another body shop the surcharges of the one before go, corrected ones too, but not what was typed beside them', async () => {
+test('with another body shop the surcharges of the one before go, but not what was typed over them or beside them', async () => {
   const { setUp, shared, page, caseParticipantsService } = await openCalculation()
   await setUp()
   await shared.patch('repair_parameters/partsCorrection', 5, false, true, page)
@@ -240,8 +248,8 @@ test('with another body shop the surcharges of the one before go, corrected ones
   expect(await choose('dear', dear)).toEqual([-10, 40, 150, 2])
   await shared.patch('repair_parameters/procurementCosts', 45, false, true, page)
   await shared.patch('repair_parameters/consumablesPercentage', 3, false, true, page)
-  expect(await choose('dear', { vehicle_transfer_costs: 150 })).toEqual([5, null, 150, 3])
-  expect(await choose('plain', {})).toEqual([5, null, null, 3])
+  expect(await choose('dear', { vehicle_transfer_costs: 150 })).toEqual([5, 45, 150, 3])
+  expect(await choose('plain', {})).toEqual([5, 45, null, 3])
 })
 
 test('wages and paint of the body shop before go, too, where the new one names none', async () => {
@@ -328,8 +336,9 @@ test('a copy can be told from its original, whose name it has', async () => {
   expect(content.map(calculations.fullNameOf)).toEqual(['Roof (Calculation 1)', 'Roof (Calculation 2)'])
 })
 
-test('new calculations start with the options that the user has made his own, and follow the company in all others', async () => {
-  const { setUp, shared, page, caseCalculationsService, world } = await openCalculation()
+test('the first calculation of a case starts with the options that the user has made his own, and follows the company in all others', async () => {
+  const { setUp, shared, page, caseCalculationsService, ...office } = await openCalculation()
+  const { world } = office
   await setUp()
   const ownOptions = {
     'repair_parameters/partsCorrection': 12,
@@ -344,6 +353,7 @@ test('new calculations start with the options that the user has made his own, an
   const raised = { smallSparePartPercentOfPart: 5, smallSparePartPercentOfWage: 3, increaseDecrease: 10 }
   for (const { id } of rateSetsIn(world.store).all())
     rateSetsIn(world.store).update(id, ({ factors }) => void Object.assign(factors.SparePartFactor ?? {}, raised))
+  forgetCalculations(office)
   const { content } = await caseCalculationsService.createCaseCalculation(caseId)
   expect(content).toMatchObject({
     repair_parameters: {
@@ -358,7 +368,7 @@ test('new calculations start with the options that the user has made his own, an
 })
 
 test('what a body shop charges in one case does not become the user’s own option for all others', async () => {
-  const { setUp, shared, page, caseCalculationsService, caseParticipantsService } = await openCalculation()
+  const { setUp, shared, page, caseCalculationsService, caseParticipantsService, ...office } = await openCalculation()
   await setUp()
   await shared.patch('repair_parameters/partsCorrection', 5, false, true, page)
   const [repairer] = await shared.getRepairers('ZAV')
@@ -369,6 +379,7 @@ test('what a body shop charges in one case does not become the user’s own opti
   expect(page.calculation!.repair_parameters).toMatchObject({ partsCorrection: 12, consumablesPercentage: 3 })
 
   await caseCalculationsService.updateCalculationConfigOptions(defaultOptionsOf(page.calculation!))
+  forgetCalculations(office)
   const { content } = await caseCalculationsService.createCaseCalculation(caseId)
   expect(content!.repair_parameters).toMatchObject({ partsCorrection: 5, consumablesPercentage: 2 })
 })
@@ -390,7 +401,8 @@ test('what the rate set of one calculation names does not become the user’s ow
 })
 
 test('nor does what a garage from the repairer database charges', async () => {
-  const { setUp, page, answer, caseCalculationsService, world } = await openCalculation()
+  const { setUp, page, answer, caseCalculationsService, ...office } = await openCalculation()
+  const { world } = office
   const { id, zav_contract_number } = answer.content!
   changeContract(world.store, zav_contract_number, (contract) => {
     contract.costRateFactors.SparePartFactor!.smallSparePartPercentOfPart = 7
@@ -401,18 +413,21 @@ test('nor does what a garage from the repairer database charges', async () => {
   expect(page.calculation!.repair_parameters).toMatchObject({ consumablesPercentage: 7 })
 
   await caseCalculationsService.updateCalculationConfigOptions(defaultOptionsOf(page.calculation!))
+  forgetCalculations(office)
   const { content } = await caseCalculationsService.createCaseCalculation(caseId)
   expect(content!.repair_parameters).toMatchObject({ consumablesPercentage: 4 })
 })
 
 test('the user’s own percentage for small parts stays one where the company has come to charge an amount', async () => {
-  const { setUp, shared, page, caseCalculationsService, world } = await openCalculation()
+  const { setUp, shared, page, caseCalculationsService, ...office } = await openCalculation()
+  const { world } = office
   await setUp()
   await shared.patch('repair_parameters/consumablesPercentage', 5, false, true, page)
   await caseCalculationsService.updateCalculationConfigOptions(defaultOptionsOf(page.calculation!))
   const amount = { smallSparePartCalculationModel: 0, smallSparePartFlatRatePrice: 40 }
   for (const { id } of rateSetsIn(world.store).all())
     rateSetsIn(world.store).update(id, ({ factors }) => void Object.assign(factors.SparePartFactor ?? {}, amount))
+  forgetCalculations(office)
   const { content } = await caseCalculationsService.createCaseCalculation(caseId)
   expect(content!.repair_parameters).toMatchObject({ consumablesType: 1, consumablesPercentage: 5 })
 })

@@ -69,8 +69,6 @@ export interface Doubt<
   changed?: Source[]
   /** Parts that are charged in two versions, each with the names of both, or those whose price is in doubt. */
   parts?: string[]
-  /** Another copy of the calculation has what this one lacks: it matters only if this one counts for the case. */
-  isToCompare?: boolean
   since?: Since
   /** The results of the case that are meant. Absent where it is all amounts of the record that has the doubt. */
   amounts?: string[]
@@ -84,9 +82,6 @@ export const isDoubted = (doubts: Pick<ShownDoubt, 'amounts'>[] | undefined, amo
 export type ShownDoubt = Doubt<Doubt['kind'] | 'unsent'>
 export const withUnsent = (doubts: Doubt[], hasUnsentDamage: boolean): ShownDoubt[] =>
   hasUnsentDamage ? [{ kind: 'unsent' }, ...doubts.filter(({ kind }) => kind !== 'outdated')] : doubts
-
-export const withoutCompared = <Kind extends ShownDoubt>(doubts: Kind[], isSelected: boolean): Kind[] =>
-  isSelected ? doubts : doubts.filter(({ isToCompare }) => !isToCompare)
 
 /** Whether calculating again would give other amounts. */
 export const areOutdated = (doubts: ShownDoubt[]): boolean =>

@@ -159,8 +159,8 @@ export default {
   ],
   'calculation.noPaintType.choose': ['Choose the paint type', 'Lackart wählen'],
   'calculation.formerShop': [
-    'This calculation seems to have the rates of the former body shop. Enter those of the present one in it, or check them with the parties and take them over.',
-    'Die Kalkulation hat wohl noch die Sätze der früheren Werkstatt. Tragen Sie dort die der jetzigen ein, oder prüfen Sie diese bei den Beteiligten und übernehmen Sie sie.',
+    'This calculation has wages of a body shop that the case no longer names. Take over the rates of the present one, or enter other wages.',
+    'Die Kalkulation hat Löhne einer Werkstatt, die der Fall nicht mehr nennt. Übernehmen Sie die Sätze der jetzigen, oder tragen Sie andere Löhne ein.',
   ],
   'calculation.otherInsurer': [
     'This calculation has rates that were agreed with another insurer. Choose those of the present one on the web, or general ones.',

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { reactive } from 'vue'
+import { casesOf } from '../../../server/handlers/cases/access.ts'
 import { sampleCaseId } from '../../../server/sampleCases/buildCase.ts'
 import type { CalculationScope } from '../calculation/calculationSharedService.ts'
 import { withCalculation } from '../calculation/services.ts'
@@ -41,11 +42,15 @@ test.each([
   ['enters others', enter],
   ['chooses another', choose],
 ])('who has not taken the rates of a body shop and then %s is offered them again', async (_, change) => {
-  const { services } = await (await openOffice()).signIn()
+  const office = await openOffice()
+  const { services } = await office.signIn()
   const { caseParticipantsService: parties, caseService, navigation, state } = services
   const { caseCalculationsService: calculations, caseCalculationSharedService: shared } = withCalculation(services)
   const caseId = sampleCaseId(1)
   await caseService.lockCase(caseId)
+  casesOf(office).update(caseId, (record) => {
+    Object.assign(record.calculations, { calculations: [], selected: null })
+  })
   const calculationId = (await calculations.createCaseCalculation(caseId)).content!.id
   const participantId = (await parties.getParticipantsByType(caseId, 'BS')).participants![0]!.id
   state.discardUseBodyShopInformationDialog[caseId] = true

@@ -188,8 +188,8 @@ export default {
   'calculation.options.more': ['More options', 'Weitere Optionen'],
   'calculation.options.minus': ['A discount has a minus.', 'Abschläge mit Minuszeichen eingeben.'],
   'calculation.options.defaultSaved': [
-    'Your new calculations will start with these print options and spare-part factors.',
-    'Ihre neuen Kalkulationen beginnen künftig mit diesen Druckoptionen und Ersatzteilfaktoren.',
+    'In your new cases, the first calculation will start with these print options and spare-part factors.',
+    'In Ihren neuen Fällen beginnt die erste Kalkulation künftig mit diesen Druckoptionen und Ersatzteilfaktoren.',
   ],
   'calculation.bodyShop.title': ['Rates of the body shop', 'Sätze der Werkstatt'],
   'calculation.bodyShop.question': [

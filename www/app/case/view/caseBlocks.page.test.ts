@@ -50,17 +50,6 @@ test('a calculation shows what the claim comes to, and each entry of its menu do
   for (const action of Object.values(actions)) expect(action.mock.calls).toEqual([['2']])
 })
 
-test('the rates of a former body shop are named at a copy that was kept to compare only once it counts', async () => {
-  const doubts = [{ kind: 'formerShop', isToCompare: true }]
-  const calculations = [{ id: '1', doubts }, { id: '2' }]
-  const told = async (selected: object | undefined): Promise<boolean> => {
-    const props = { calculations, selected, actions: {}, caseId: 'case', currency: 'EUR' }
-    const { root } = await show(CalculationList, { ...props, canOpen: false, readOnly: false, isStored: false })
-    return root.innerText.includes('former body shop')
-  }
-  expect([await told(calculations[0]), await told(calculations[1])]).toEqual([true, false])
-})
-
 test('one tap calls a party on its mobile, another one writes to it', async () => {
   const contacts = [
     { name: 'phone', value: '040 1' },

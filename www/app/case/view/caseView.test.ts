@@ -250,8 +250,8 @@ test('hail positions are imported again only when the user wants it', async () =
   expect(messageService.confirm).toHaveBeenLastCalledWith('common.Success', 'hast.import.success', { onlyOk: true })
   expect(navigation.reload).toHaveBeenCalledTimes(1)
   const { calculations } = office.world.store.collection<CaseRecord>('case').get(openCaseId)!.calculations
-  // 2 hours of pressing, 0.8 of setting up and 0.5 of finishing, at 156.
-  expect(calculations.at(-1)).toMatchObject({ displayname: 'Hail import', result_costs_labor: 592.8 })
+  // 3.8 hours at the 136 of the calculation before.
+  expect(calculations.at(-1)).toMatchObject({ displayname: 'Hail import', result_costs_labor: 516.8 })
 
   messageService.confirm.mockResolvedValueOnce('USER_CANCEL')
   await page.onHASTUpload(files)
@@ -327,16 +327,10 @@ test.each<[string, string, (shops: Shops) => Shops, labour: number, hasRates: bo
     516.8,
     false,
   ],
-  [
-    'no wages yet while those of the body shop were entered for another one',
-    twoCalculationsId,
-    ([shop]) => [{ ...shop, entered_for: { name: 'Lind', street: 'Am Deich' } }],
-    516.8,
-    false,
-  ],
-])('imported hail has %s', async (_, caseId, changed, labour, hasRates) => {
+])('where there is no other calculation, imported hail has %s', async (_, caseId, changed, labour, hasRates) => {
   const cases = office.world.store.collection<CaseRecord>('case')
-  cases.update(caseId, ({ participants: { participants } }) => {
+  cases.update(caseId, ({ calculations, participants: { participants } }) => {
+    Object.assign(calculations, { calculations: [], selected: null })
     const party = participants.find(({ bodyshop_details }) => bodyshop_details.length > 0)
     if (party) party.bodyshop_details = changed(party.bodyshop_details)
   })

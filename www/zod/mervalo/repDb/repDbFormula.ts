@@ -47,8 +47,6 @@ export interface MergeRules {
   mergeOrder: GarageType[]
   /** That of the contract, as a party. */
   bodyShop?: string
-  /** A shop that is none of the garages takes their place. */
-  isReplaced?: boolean
 }
 
 export interface RepDbReply extends MergeRules {
@@ -82,12 +80,10 @@ function offeredRates(data: RepDbData, rules: MergeRules): Rates {
 const rateOfChoice = (name: string, { choices = {} }: MergeRules): string | undefined =>
   Object.keys(choices).find((rate) => name in choices[rate]!)
 
-/** The rates of garages that were chosen earlier and are not offered any more. Those that were typed over go only if another has its place. */
-function outgoingRates(data: RepDbData, offered: Rates, rules: MergeRules): string[] {
-  const { taken = {} } = data
+/** The rates of garages that were chosen earlier and are not offered any more, unless others were typed over them. */
+function outgoingRates({ taken = {} }: RepDbData, offered: Rates, rules: MergeRules): string[] {
   const isOutgoing = (name: string): boolean =>
-    (offered[name] ?? null) === null &&
-    (taken[name] === rules.currentFactors[name] || rules.isReplaced === true || firstIn(data, rules) !== undefined)
+    (offered[name] ?? null) === null && taken[name] === rules.currentFactors[name]
   return Object.keys(taken).filter((name) => isOutgoing(name) && isOutgoing(rateOfChoice(name, rules) ?? name))
 }
 
