@@ -97,19 +97,27 @@ test.each([
 })
 
 test.each([
-  ['NewForOld', { selNFOSingleTotal: 2 }, { partsNFOPercent: 5 }, ['totalNFOPercent', 'partsNFOPercent']],
-  ['Discounts', { selDiscountSingleTotal: 1 }, { discountPercentage: 3 }, ['discountPercentage']],
-  ['Discounts', { selDiscountSingleTotal: 1, selDiscount: 1 }, { discountPercentage: 3 }, []],
-])('of %s with %j also what is entered elsewhere shows: %j', (section, choices, entries, names) => {
-  expect(numbers(optionSections(record(choices, entries))[text(section)]!.flat())).toEqual(names)
-})
+  ['NewForOld', { selNFOSingleTotal: 2 }, { partsNFOPercent: 5 }, ['totalNFOPercent']],
+  ['NewForOld', {}, { totalNFOPercent: 3, partsNFOPercent: 5 }, ['totalNFOPercent', 'partsNFOPercent']],
+  ['Discounts', { selDiscountSingleTotal: 1 }, { discountPercentage: 3 }, []],
+  [
+    'Discounts',
+    { selAppreciationParts: 0 },
+    { discountPercentage: 3, partsDiscountPercentage: 2 },
+    ['discountPercentage', 'partsDiscountPercentage'],
+  ],
+])(
+  'of %s with %j what is entered elsewhere shows only where nothing was chosen: %j',
+  (section, choices, entries, names) => {
+    expect(numbers(optionSections(record(choices, entries))[text(section)]!.flat())).toEqual(names)
+  },
+)
 
 const [isWorn, isDamaged] = [{ has_worn_parts: true }, { has_damaged_parts: true }]
 test.each([
   ['NewForOld', isWorn, { totalNFOAmount: 300 }, true],
   ['NewForOld', isWorn, {}, false],
   ['NewForOld', {}, { totalNFOAmount: 300 }, false],
-  ['NewForOld', {}, { totalNFOAmount: 300, partsNFOPercent: 20 }, true],
   ['Appreciations', isWorn, { totalValueImprovementAmount: 120 }, true],
   ['Appreciations', isDamaged, { totalValueImprovementAmount: 120 }, false],
   ['preExistingDamage', isDamaged, { totalPredamageAmount: 500 }, true],
@@ -142,6 +150,8 @@ test('who chooses another body shop is told what was entered beside the rates of
   expect(only({ partsCorrection: 12 })).toEqual([labelKey('SurchargeDiscount')])
   const ofPart = { result_discount_net: 53.2 }
   expect(only({}, ofPart), 'the discount on a marked part').toEqual([text('Discounts')])
+  const over = { bodyshop_taken: [{ path: 'repair_parameters/partsCorrection', given: -10, before: null }] }
+  expect(only({ partsCorrection: -8 }, over), 'typed over that of the shop').toEqual([labelKey('SurchargeDiscount')])
   const byShop = { bodyshop_taken: [{ path: 'repair_parameters/partsCorrection', given: -10, before: null }] }
   expect(only({ partsCorrection: -10 }, { ...ofPart, ...byShop }), 'a discount that goes with the shop').toEqual([])
   const painted = (code: string) => ({ repair_parameters: { lacquerMethod: { code }, lacquerLevelPrice2: 41 } })

@@ -66,6 +66,9 @@ type Reduction = [label: string, list: ListName, type: string, percent: string, 
 const [inPercent, asAmount] = [0, 1]
 const [singleItems, oneTotal] = [1, 2]
 
+const newForOldScope = select('NfOScope', choice('selNFOSingleTotal'), 'selNFOSingleTotal')
+const discountScope = select('DiscountScope', choice('selDiscountSingleTotal'), 'selDiscountSingleTotal')
+
 /** Who enters a lump sum can have taken the same off single parts, or a colleague has. */
 const addedIf = (isAdded: boolean | undefined) => (isAdded ? { hint: 'calculation.deduction.added' } : {})
 
@@ -132,9 +135,17 @@ const discountsOf = (calculation: Calculation): Reduction[] => [
   ...otherDiscounts,
 ]
 
-function isTakenOff(calculation: Calculation, [, , type, percent, amount]: Reduction): boolean {
+/** What was entered for the other side of the choice between one total and single items waits there. */
+function isSetAside(calculation: Calculation, own: Reduction): boolean {
+  const isNewForOld = own === totalNewForOld || singleNewForOld.includes(own)
+  const code = codeAt(calculation, (isNewForOld ? newForOldScope : discountScope).path)
+  return code !== undefined && code !== (own === totalNewForOld || own === totalDiscount ? oneTotal : singleItems)
+}
+
+function isTakenOff(calculation: Calculation, own: Reduction): boolean {
+  const [, , type, percent, amount] = own
   const name = codeAt(calculation, choice(type)) === asAmount ? amount : percent
-  return Boolean(Number(valueAt(calculation, repair(name))))
+  return Boolean(Number(valueAt(calculation, repair(name)))) && !isSetAside(calculation, own)
 }
 
 /** Those by which something is taken off, by their names. */
@@ -161,24 +172,32 @@ const hasDiscountOnParts = (calculation: Calculation): boolean =>
   Number(calculation.result_discount_net) > 0 && !(Number(valueAt(calculation, partsCorrection.path)) < 0)
 
 /**
- * What was entered beside the rates of a body shop, by its labels. It stays when another shop is chosen, although it may have been agreed on with
+ * What was entered beside the rates of a body shop, or over them, by its labels. It stays when another shop is chosen, although it may have been agreed on with
  * the former one. So do prices for paint material, also when the first shop is chosen.
  */
 export function enteredBesideShop(calculation: Calculation): string[] {
   const taken = takenIn(calculation)
   const material = hasOwnMaterialPrices(calculation) ? [text('PaintMaterial')] : []
   if (taken.length === 0) return material
-  const isOwn = ({ path }: Field): boolean =>
-    Boolean(Number(valueAt(calculation, path))) && taken.every((rate) => rate.path !== path)
+  const ofShop = new Set(exchangeRates({ ...calculation }, {}).map(([path]) => path))
+  const isOwn = ({ path }: Field): boolean => Boolean(Number(valueAt(calculation, path))) && !ofShop.has(path)
+  const hasWages = taken.some(({ path }) => path.startsWith('repair_wages/') && !ofShop.has(path))
+  const wages = hasWages ? ['calculation.rates.wages'] : []
   const hasDiscount =
     hasDiscountOnParts(calculation) ||
     [totalDiscount, ...discountsOf(calculation)].some((own) => isTakenOff(calculation, own))
   const discounts = hasDiscount ? [text('Discounts')] : []
   const surcharge = isOwn(partsCorrection) ? [labelKey('SurchargeDiscount')] : []
-  return [...material, ...surcharge, ...discounts, ...procurementFields.filter(isOwn).map(({ label }) => label)]
+  return [
+    ...wages,
+    ...material,
+    ...surcharge,
+    ...discounts,
+    ...procurementFields.filter(isOwn).map(({ label }) => label),
+  ]
 }
 
-/** Total and items add up. So the choice offers the ones or the other, and `entered` names those that show in any case. */
+/** Without a choice, as when both were entered on the web, those show that are `entered`. */
 function reductionRows(
   calculation: Calculation,
   scope: Field,
@@ -186,14 +205,11 @@ function reductionRows(
   entered: ReadonlySet<string>,
   unchosenItem?: number,
 ): Field[][] {
-  const code = codeAt(calculation, scope.path)
-  const isShown = (own: Reduction): boolean => code === (own === total ? oneTotal : singleItems) || entered.has(own[2])
+  const isChosen = codeAt(calculation, scope.path) !== undefined
+  const isShown = (own: Reduction): boolean => (isChosen ? !isSetAside(calculation, own) : entered.has(own[2]))
   const rowOf = (own: Reduction) => reductionFields(calculation, own, own === total ? inPercent : unchosenItem)
   return [[scope], ...[total, ...items].filter(isShown).map(rowOf)]
 }
-
-const newForOldScope = select('NfOScope', choice('selNFOSingleTotal'), 'selNFOSingleTotal')
-const discountScope = select('DiscountScope', choice('selDiscountSingleTotal'), 'selDiscountSingleTotal')
 
 const bettermentUse = select('AppreciationNet', choice('selValueImprovement'), 'valueImrovementType')
 const onlyStated = 1

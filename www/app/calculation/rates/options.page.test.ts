@@ -179,17 +179,19 @@ test('a wage that is being typed when its unit is to change is written to the en
   expect(mock.calls.map(([, , [operation]]) => operation!.value)).toEqual([120, 135, true])
 })
 
-test('a discount on the total stays in sight and can be replaced while single items are chosen', async () => {
+test('a discount on the total is out of sight while single items are chosen, and comes back with the total', async () => {
   const additional_parameters = { selDiscountSingleTotal: 2 }
   const stored = { id: '1', additional_parameters, repair_parameters: { discountPercentage: 3 } }
-  const { field } = await open(CalculationOptions, stored)
+  const { field, root } = await open(CalculationOptions, stored)
+  const shown = () =>
+    [...root.querySelectorAll('input')].map(({ value }) => value).filter((value) => /^3\b/.test(value))
+  expect(shown()).toHaveLength(1)
   await choose(field('Discount on'), '1')
-  for (const text of ['', '4']) await enter(field('Percentage'), text)
+  expect(shown()).toEqual([])
+  await choose(field('Discount on'), '2')
   await finishEditing()
-  expect(stored).toMatchObject({
-    additional_parameters: { selDiscountSingleTotal: 1 },
-    repair_parameters: { discountPercentage: 4 },
-  })
+  expect(shown()).toHaveLength(1)
+  expect(stored).toMatchObject({ additional_parameters, repair_parameters: { discountPercentage: 3 } })
 })
 
 test('a price that was corrected before the first one was stored stays with its paint', async () => {
