@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest'
 import type { ContractRateData } from '../../www/zod/mervalo/costrates/base/records.ts'
+import { paintRatesMissingIn } from '../../www/zod/global/paintRatesFormula.ts'
 import { desksAtServer, type Desk } from '../calculation/testing/desk.ts'
 import { addContract, findContract } from '../offlineService/contracts.ts'
 import { sampleCaseId } from '../sampleCases/buildCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { discountIn, perHour, withRates, type CostRates } from './rates.ts'
-import { percent } from './standardRates.ts'
+import { percent, standardRates } from './standardRates.ts'
 
 const desks = desksAtServer()
 
@@ -52,4 +53,14 @@ test('a discount on paint counts by the other methods also after a form has been
   await save({ EuroLacquerFactor: { discountWage: percent(10) } })
   await save({ LabourCostFactor: { bodyWage1: { value: 111, mode: 1 } } })
   expect(discountIn(contract().costRateFactors.CesvimapLacquerFactor!, 'discountWage')).toMatchObject({ value: 10 })
+})
+
+test.each([
+  ['EuroLacquerFactor', ['isDiscountCombined']],
+  ['CesvimapLacquerFactor', []],
+])('one discount on labour and material is named where another paint method does not know it: %s', (other, missing) => {
+  const rates = standardRates()
+  const factor = { ...rates.CzLacquerFactor, isDiscountCombined: true, discountWageInclMaterial: percent(10) }
+  const missingIn = paintRatesMissingIn({ name: other, factor: rates[other]! }, { name: 'CzLacquerFactor', factor })
+  expect(missingIn).toEqual(missing)
 })

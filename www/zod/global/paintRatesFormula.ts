@@ -126,7 +126,11 @@ export function paintRatesMissingIn(other: PaintMethod, { name: ownName, factor 
           (code) => additionsOf[ownName]?.includes(String(code)) && !additionsOf[other.name]?.includes(String(code)),
         )
       : !knows(other.factor, name) && hasValue(discountIn(factor, name)) && factor[name] !== usual[name]
-  return Object.keys(factor).filter(
+  const missing = Object.keys(factor).filter(
     (name) => !ofMethodAlone.has(name) && !(name in openedBy) && isInUse(name, factor) && isMissing(name),
   )
+  // Without this box, the discount on both counts only where one wage pays for both.
+  const box = 'isDiscountCombined'
+  const losesCombined = factor[box] && !(box in other.factor) && hasValue(factor.discountWageInclMaterial)
+  return losesCombined ? [...missing, box] : missing
 }

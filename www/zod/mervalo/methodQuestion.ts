@@ -8,7 +8,8 @@ const text = (name: string, methods: string[] = []): string =>
   format(message(`vehicleRepair.lbl.lacquerMethodChange.${name}`), methods)
 
 /** Asks by which method the repair is calculated from now on. False when the user closes the question, to go on editing. */
-export function askForMethod({ before, now, missingRates, partsAtOtherLevel, undo }: MethodChange): Promise<boolean> {
+export function askForMethod(change: MethodChange): Promise<boolean> {
+  const { before, now, missingRates, partsAtOtherLevel, hasSharedRates, undo } = change
   return new Promise((resolve) => {
     const answer = (isMeant: boolean) => ({
       cssClass: isMeant ? 'btn_ok' : 'btn_cancel',
@@ -24,7 +25,8 @@ export function askForMethod({ before, now, missingRates, partsAtOtherLevel, und
         items.length > 0 &&
         markup`<p>${text(name, [now])}</p><ul>${[...new Set(items)].map((item) => markup`<li>${item}</li>`)}</ul>`,
     )
-    openPageDialog(createElement(markup`<div><p>${text('question', [now, before])}</p>${losses}</div>`), {
+    const shared = hasSharedRates && markup`<p>${text('shared')}</p>`
+    openPageDialog(createElement(markup`<div><p>${text('question', [now, before])}</p>${losses}${shared}</div>`), {
       title: text('title'),
       width: 600,
       buttons: { keep: answer(false), take: answer(true) },

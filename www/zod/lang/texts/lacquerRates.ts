@@ -22,6 +22,10 @@ export default {
     '“{0}” lacks the paint level of these parts and takes the nearest one:',
     '„{0}“ hat die Lackstufe dieser Teile nicht und nimmt die nächstliegende:',
   ],
+  'vehicleRepair.lbl.lacquerMethodChange.shared': [
+    'Rates that you have entered count either way.',
+    'Eingetragene Sätze zählen in jedem Fall.',
+  ],
   'vehicleRepair.lbl.lacquerMethodChange.keep': ['Keep “{0}”', 'Bei „{0}“ bleiben'],
   'vehicleRepair.lbl.lacquerMethodChange.take': ['Calculate by “{0}”', 'Nach „{0}“ kalkulieren'],
   'vehicleRepair.lbl.settingsLacquer': ['Painting:', 'Lackierung:'],

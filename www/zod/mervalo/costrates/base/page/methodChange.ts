@@ -1,7 +1,7 @@
 /** Who only looks at the tab of another paint method chooses it, which changes the total. */
 import { paintRatesMissingIn } from '../../../../global/paintRatesFormula.ts'
 import { findMessage, message } from '../../../../global/zavInstance.ts'
-import { msgPrefix } from '../constants.ts'
+import { COSTRATEPAGE, msgPrefix } from '../constants.ts'
 import { capitalize } from '../names.ts'
 import { ratePage } from './types.ts'
 import type { CostRateFactors, LacquerMethodEntry } from '../records.ts'
@@ -13,6 +13,8 @@ export interface MethodChange {
   missingRates: string[]
   /** Parts whose level of paint the new method lacks. */
   partsAtOtherLevel: string[]
+  /** What was typed in the tab of one method counts by the other, too. A set has its rates for each method apart. */
+  hasSharedRates: boolean
   /** Opens the tab of the earlier method. */
   undo(): void
 }
@@ -53,6 +55,7 @@ export function methodChange(savedFactors = '{}'): MethodChange | null {
     now: message(now.msgKey),
     missingRates: missingRates(before, now),
     partsAtOtherLevel: now.partsAtOtherLevel ?? [],
+    hasSharedRates: ratePage().getPageInfo().page !== COSTRATEPAGE.ADMINISTRATION,
     undo: () => head.click(),
   }
 }
