@@ -2,7 +2,7 @@
 import { profiles, type ProfileName } from '../samples/profiles.ts'
 import type { Collection, Store } from '../store.ts'
 import { inherit } from './inheritance.ts'
-import type { CostRates } from './rates.ts'
+import { lacquerFactorNames, withRates, type CostRates } from './rates.ts'
 import { ratesFor } from './sampleSets.ts'
 
 export interface RateSet {
@@ -30,10 +30,20 @@ export const listRateSets = (store: Store, clientId: string): RateSet[] =>
     .all()
     .filter((set) => set.clientId === clientId)
 
+/** A set that names rates of one paint method alone keeps that: under another, what was agreed would no longer count. */
+export function withMethodOfRates(factors: CostRates): CostRates {
+  const named = Object.entries(lacquerFactorNames).filter(([, name]) =>
+    Object.keys(factors[name] ?? {}).some((rate) => rate !== 'blockedPositions'),
+  )
+  const [[method] = []] = named
+  if (named.length !== 1 || factors.CalculationFactor?.selectedLacquerMethod !== undefined) return factors
+  return withRates(factors, { CalculationFactor: { selectedLacquerMethod: Number(method) } })
+}
+
 /** The rates that hold for a set, its own and the inherited ones. */
 export function ratesOfSet(store: Store, { parentId, factors }: RateSet): CostRates {
   const parent = parentId === null ? undefined : rateSetsIn(store).get(parentId)
-  return parent ? inherit(ratesOfSet(store, parent), factors) : factors
+  return parent ? inherit(ratesOfSet(store, parent), withMethodOfRates(factors)) : factors
 }
 
 interface SetBehind {

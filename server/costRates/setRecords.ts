@@ -4,7 +4,7 @@ import type { CostRateData, HierarchyData } from '../../www/zod/mervalo/costrate
 import { additionalDataOf, chaptersOf } from './additionalData.ts'
 import { criteria } from './criteria.ts'
 import { parentRates, profileOfCountry, type Keeper } from './keepingSets.ts'
-import { listRateSets, ratesOfSet, type RateSet } from './rateSets.ts'
+import { listRateSets, ratesOfSet, rateSetsIn, withMethodOfRates, type RateSet } from './rateSets.ts'
 
 /** The sample's maker builds cars and vans. */
 const typesOfMaker = ['', '1', '2']
@@ -19,7 +19,7 @@ export function contextChoices(keeper: Keeper, vehicleType = ''): Required<Conte
 export const restrictionLists = { 890: 'vehicleTypes', 891: 'manufacturers', 983: 'insurances' } as const
 
 /** A set has one context, which shares its number. */
-function rowOf(keeper: Keeper, { id, name, country, isDefault, restrictions = {} }: RateSet): SetRow {
+function rowOf(keeper: Keeper, { id, name, country, isDefault, parentId, restrictions = {} }: RateSet): SetRow {
   const lnr = Number(id)
   const choices = contextChoices(keeper)
   const names = Object.entries(restrictionLists).map(([position, list]) => [
@@ -29,7 +29,9 @@ function rowOf(keeper: Keeper, { id, name, country, isDefault, restrictions = {}
   const lkz = profileOfCountry(country).country.code.trim()
   const context = { lnr, benn: name, kzAktiv: 1, lkz, positionValues: restrictions }
   const set = { lnr, benn: name, kzDefault: Number(isDefault) }
-  return { lnr, set, contexts: [{ ...context, positionNames: Object.fromEntries(names) }] }
+  const above = rateSetsIn(keeper.store).get(parentId ?? '')
+  const parent = above && { lnr: Number(above.id), name: above.name }
+  return { lnr, set, parent, contexts: [{ ...context, positionNames: Object.fromEntries(names) }] }
 }
 
 export const setRows = (keeper: Keeper, clientId: string, country: string): SetRow[] =>
@@ -47,7 +49,7 @@ const hierarchyOfTop = ({ newFactors = [] }: RateSet): HierarchyData => ({
 function hierarchyOf({ store }: Keeper, set: RateSet): HierarchyData {
   const inheritedCostRates = parentRates(store, set)
   if (!inheritedCostRates) return hierarchyOfTop(set)
-  const own = Object.entries(set.factors).map(([name, factor = {}]) => [name, Object.keys(factor)])
+  const own = Object.entries(withMethodOfRates(set.factors)).map(([name, factor = {}]) => [name, Object.keys(factor)])
   return { hierarchyLevel: 'MIDDLE', inheritedCostRates, overriddenPositions: Object.fromEntries(own) }
 }
 

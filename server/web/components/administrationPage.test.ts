@@ -8,7 +8,7 @@ import type {
 } from '../../../www/zod/mervalo/administration/records.ts'
 import type { CostRateData, Versioned } from '../../../www/zod/mervalo/costrates/base/records.ts'
 import { startServer, type RunningServer } from '../../app.ts'
-import { perHour, type CostRates } from '../../costRates/rates.ts'
+import { paintMethodOf, perHour, type CostRates } from '../../costRates/rates.ts'
 import { listRateSets, ratesOfSet } from '../../costRates/rateSets.ts'
 import { hourly } from '../../costRates/standardRates.ts'
 import { addContract, chooseRateSet, findContract } from '../../offlineService/contracts.ts'
@@ -99,6 +99,18 @@ test('a new set follows the default but for its own rates, within the locks, and
     ...rates,
     GarageRulesFactor: { ...rates.GarageRulesFactor, baseGarageRule: 'Fleet' },
   })
+})
+
+test('a set names the one from which it inherits, and paints by the method whose wage it names, whatever its parent does', async () => {
+  const { lnr, parent } = (await rowsIn(crud({ set: { benn: 'Fleet', kzDefault: 0 } }))).at(-1)!
+  expect(parent).toEqual({ lnr: standard, name: 'Standard' })
+  const method = (selectedLacquerMethod: number) => save(standard, { CalculationFactor: { selectedLacquerMethod } })
+  await method(5)
+  expect(paintMethodOf(ratesOf(lnr))).toBe('azt')
+  await method(1)
+  await save(lnr, { EuroLacquerFactor: { wage: hourly(120) } })
+  await method(5)
+  expect(paintMethodOf(ratesOf(lnr))).toBe('euro')
 })
 
 test.each([standard, branch])(

@@ -20,6 +20,11 @@ export default {
   'vehicleRepair.lbl.modifyGarageRule': ['Rename or restrict the set', 'Vorlage umbenennen oder zuordnen'],
   'vehicleRepair.lbl.deleteGarageRule': ['Delete rate set', 'Vorlage löschen'],
   'vehicleRepair.lbl.designation': ['Name', 'Bezeichnung'],
+  'vehicleRepair.lbl.inheritsFrom': ['inherits from {0}', 'erbt von {0}'],
+  'vehicleRepair.lbl.setsStayBelow': [
+    'These sets still inherit their rates from “{0}”: {1}',
+    'Diese Vorlagen erben ihre Sätze weiterhin von „{0}“: {1}',
+  ],
   'vehicleRepair.lbl.insurance': ['Insurer', 'Versicherung'],
   'vehicleRepair.th.vehicleTypeName': ['Vehicle type', 'Fahrzeugart'],
   'vehicleRepair.th.vehicleManufacturerName': ['Manufacturer', 'Hersteller'],

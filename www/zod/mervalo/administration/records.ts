@@ -25,6 +25,8 @@ export interface SetContext {
 export interface SetRow {
   lnr: number
   set: Required<RateSetRecord>
+  /** The set whose rates it inherits. */
+  parent?: { lnr: number; name: string }
   contexts: SetContext[]
 }
 

@@ -138,3 +138,16 @@ test('a set below another keeps its own locks, former ones and a new one', async
   const saved = JSON.parse(sent('onSaveFactors')[0]!.factors!) as Record<string, object>
   expect(saved.LabourCostFactor).toMatchObject({ blockedPositions: { mechanicWage1: 1, bodyWage1: 4 } })
 })
+
+test('after a change of the default, the sets that still inherit from the one before are named', async () => {
+  const parent = { lnr: 1, name: 'Standard' }
+  const rows = (isDefault: number): SetRow[] =>
+    [row(1, 'Standard'), row(2, 'Standard 2027'), { ...row(3, 'Fleet'), parent }].map((own) => ({
+      ...own,
+      set: { ...own.set, kzDefault: Number(own.lnr === isDefault) },
+    }))
+  await show(rows(1), { crudCostRate: () => rows(2) })
+  expect(all('#costRatesGrid small').map(({ innerText }) => innerText)).toEqual(['inherits from Standard'])
+  all('.editor-active')[1]!.click()
+  await expect.poll(() => document.body.innerText).toContain('still inherit their rates from “Standard”: Fleet')
+})

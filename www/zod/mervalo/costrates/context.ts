@@ -1,4 +1,5 @@
 /** The first chapter of the administration: the sets of one country. The rates of the chosen one are shown below it. */
+import { format } from '../../global/format.ts'
 import { markup, setMarkup } from '../../global/markup.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
 import { RequestFailure } from '../../global/requests.ts'
@@ -65,11 +66,21 @@ async function onChangeCountry(zavCountry: string): Promise<void> {
   startOver(rows)
 }
 
+/** Sets go on inheriting from the one that was the default when they were made, such as the wages of last year. */
+function tellWhoStays(former: SetRow | undefined, rows: readonly SetRow[]): void {
+  const staying = rows.filter(({ parent, set }) => parent && parent.lnr === former?.lnr && set.kzDefault === 0)
+  if (former?.set.kzDefault !== 1 || rows.some(({ lnr, set }) => lnr === former.lnr && set.kzDefault === 1)) return
+  const names = staying.map(({ set }) => set.benn).join(', ')
+  if (names) zavInstance.showInfo(format(label('setsStayBelow'), former.set.benn, names), true)
+}
+
 async function crudCostRate(row: SetRow | undefined, parameters: SetParameters): Promise<void> {
   const hContext = JSON.stringify(changedContext(country, getHSet(row), getHContext(row), parameters))
   const isDelete = parameters.isDelete ?? false
+  const former = grid.rows().find(({ set }) => set.kzDefault === 1)
   try {
     startOver(await postToPage<SetRow[]>('crudCostRate', { countryZavCode: country, isDelete, hContext }))
+    tellWhoStays(former, grid.rows())
   } catch (failure) {
     // Only the answer may have got lost, and a set can neither be created nor deleted a second time.
     const isOnce = isDelete || (!row && failure instanceof RequestFailure && failure.status === 0)

@@ -1,4 +1,5 @@
 /** The list of sets, and the list of contexts that opens below one of its rows. */
+import { format } from '../../../global/format.ts'
 import { createElement, markup, noMarkup, type Markup } from '../../../global/markup.ts'
 import { attrs } from '../../../global/templates.ts'
 import { createGrid } from '../../../global/widgets/grid.ts'
@@ -39,7 +40,10 @@ const setColumns = (): GridColumn<SetRow>[] => [
   {
     data: 'set.benn',
     title: label('designation'),
-    ...drawn(({ set }) => markup`<button type="button" class="setName">${set.benn}</button>`),
+    ...drawn(({ set, parent }) => {
+      const above = parent && markup`<small>${format(label('inheritsFrom'), parent.name)}</small>`
+      return markup`<button type="button" class="setName">${set.benn}</button>${above}`
+    }),
   },
 ]
 
