@@ -75,6 +75,10 @@ export default {
   'results.field.price_original_gross': ['Price when new', 'Neupreis'],
   'results.field.costs_contingency': ['Standby costs per day', 'Vorhaltekosten je Tag'],
   'results.days': ['days', 'Tage'],
+  'results.hint.total_loss': [
+    'For a total loss, the claim is value less salvage value, unless the repair is approved.',
+    'Bei Totalschaden ist der Schadenbetrag Wert minus Restwert, außer wenn die Reparatur freigegeben ist.',
+  ],
   'results.hint.tax_percentage': [
     'The calculators for net and gross need it. Without it, a valuation goes by the country’s rate.',
     'Nötig, um Netto und Brutto umzurechnen. Ohne ihn gilt für Bewertungen der Satz des Landes.',

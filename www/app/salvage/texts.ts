@@ -127,7 +127,6 @@ export default {
   'salvage.bid.otherEarlierDamage': ['For other earlier damage', 'Für andere Vor- oder Altschäden'],
   'salvage.bid.withdrawn': ['Request cancelled', 'Anfrage storniert'],
   'salvage.bid.ended': ['No longer valid', 'Nicht mehr gültig'],
-  'salvage.bid.outdated': ['The bid is out of date', 'Das Gebot ist nicht mehr aktuell'],
   'salvage.market.until': ['Bids until {time}', 'Gebote bis {time}'],
   'case.edit.salvage.btn.GetBids': ['Fetch bids', 'Gebote abrufen'],
   'case.edit.salvage.btn.Reset': ['Reset request', 'Anfrage zurücksetzen'],

@@ -61,7 +61,7 @@ test.each([
   ['isRepairOutdated', 'Repair: Out of date'],
   ['isLossOutdated', 'Diminution in value: Out of date'],
   ['isValueOutdated', 'Replacement: Entries have changed since'],
-  ['isSalvageOutdated', 'Salvage: The bid is out of date'],
+  ['isSalvageOutdated', 'Salvage: Entries have changed since'],
 ])('with %s it says which amount is older', async (flag, note) => {
   const chart = valuationChart({ claim: 5000, reduced: 0, replacement: 10_000, salvage: 2000 })
   const { root, close } = await showPage({ render: () => h(ValuationChart, { chart, currency: 'EUR', [flag]: true }) })

@@ -67,7 +67,7 @@ export const slides = {
       group(
         'assessment',
         'results.group.assessment',
-        field('vehicle', 'total_loss', 'totalLoss'),
+        field('vehicle', 'total_loss', 'totalLoss', { hint: 'results.hint.total_loss' }),
         field('vehicle', 'duration_repair', 'days'),
         field('vehicle', 'duration_replacement', 'days'),
         field('vehicle', 'tax_percentage', 'percent', { hint: 'results.hint.tax_percentage' }),
