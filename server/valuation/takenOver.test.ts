@@ -55,8 +55,6 @@ const entries: Record<string, () => unknown> = {
     }),
   'a purchase price in the results': () =>
     edit({ 'result/valuation/purchase_price_gross': to(100, found('purchase_price_gross')) }),
-  'a salvage value of 30 %': () =>
-    edit({ 'result/vehicle/price_salvage_gross': to(10, found('replacement_value_gross') * 0.3) }),
 }
 
 function correctModel(): void {

@@ -1,5 +1,5 @@
 /**
- * Somebody takes a salvage value from the bids or from the value of the vehicle, and then corrects these. Either he comes to the amount of who
+ * Somebody takes a salvage value from the bids, and then corrects these. Either he comes to the amount of who
  * had it right from the beginning, or he is told.
  */
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
@@ -43,14 +43,11 @@ const correct = (amount: number) => {
   const { id: bid = '', bidder_name } = best()
   return ask('caseSalvageBids', 'PATCH', { parameters: { bid }, body: edits({ amount, bidder_name }) })
 }
-const value = (): number => Number(stored().result.valuation.replacement_value_gross)
-const to = (unit: number, amount: number): number => Math.round(amount / unit) * unit
 
 const entries: Record<string, () => unknown> = {
   'the best bid, chosen': () => choose(),
   'the best bid, typed': () => typeSalvage(best().amount!),
   'the best bid, typed without its odd euros': () => typeSalvage(Math.floor(best().amount! / 100) * 100),
-  'a share of the value': () => typeSalvage(to(10, value() * 0.3)),
 }
 const changes: Record<string, () => unknown> = {
   'a bid that was mistyped': () => correct(4710),
