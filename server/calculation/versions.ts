@@ -27,6 +27,12 @@ export const chargedVersionsOf = ({ lines }: Pick<Costs, 'lines'>, language: Lan
     .filter(({ size }) => size > 1)
     .map((versions) => [...versions.values()].map((name) => textIn(language, name)).join(' / '))
 
+/** Work that waits for an answer about the equipment, without what was taken out since. */
+export const unaskedRepairsOf = ({ unaskedRepairs, positions }: Contract): string[] | undefined =>
+  unaskedRepairs?.filter((process) =>
+    positions.some(({ processNumber, repairCode }) => process === `${processNumber}${repairCode}`),
+  )
+
 /** New parts that come in several versions, while nobody has said which one the car has. */
 export const openVersions = (
   { lines }: Pick<Costs, 'lines'>,

@@ -1,6 +1,8 @@
 /** A condition report as the app gets it. Plain texts are in the report's main language. */
 import { amounts } from '../../www/app/conditionReport/findingsFormula.ts'
 import type { Translations } from '../../www/app/entities/translatableEntity.ts'
+import { unaskedRepairsOf } from '../calculation/versions.ts'
+import { existingContract } from '../contracts/toCase.ts'
 import type { CaseRecord, FileRecord } from '../samples/caseRecord.ts'
 import type { Language } from '../handler.ts'
 import type { Store } from '../store.ts'
@@ -48,11 +50,13 @@ export function positionView(store: Store, record: CaseRecord, report: Report, p
   } = position
   const { textBlocks, hasNoCosts, hasNoPhotos } = schemePosition(key)
   const locale = defaultLocaleOf(report)
+  const contract = existingContract(store, position)
   return {
     ...findings,
     ...translated(locale, { title, comment }),
     outdated_texts: outdatedTextsOf(report, position),
     doubts: [...doubtsAboutPosition(store, record, report, position), ...doubtsAboutPartsIn(store, position, language)],
+    unasked_repairs: contract && unaskedRepairsOf(contract),
     client_id: record.client_id,
     vehicle_id: record.id,
     image_upload_available: !hasNoPhotos,

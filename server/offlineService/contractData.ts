@@ -4,6 +4,7 @@ import { changedFacts } from '../calculation/contractParts.ts'
 import { splinterRemoval } from '../calculation/glass.ts'
 import { levelConversionsOf } from '../calculation/paintLevels.ts'
 import { tyresWithoutSize } from '../calculation/tyres.ts'
+import { unaskedRepairsOf } from '../calculation/versions.ts'
 import type { CostRates } from '../costRates/rates.ts'
 import { maintenancePlanPositions } from '../sampleCar/maintenancePlans.ts'
 import { carVersion, largeCarKey, sampleCar, type Language, type SampleCar } from '../sampleCar/sampleCar.ts'
@@ -21,12 +22,6 @@ export const carIn = (language: Language, vehicleKey?: string): SampleCar => {
   const kind = vehicleKey === largeCarKey ? 'large' : 'standard'
   return (cars[`${kind} ${language}`] ??= sampleCar(language, kind))
 }
-
-/** Without those that were taken out since. */
-export const unaskedRepairsOf = ({ unaskedRepairs, positions }: Contract): string[] | undefined =>
-  unaskedRepairs?.filter((process) =>
-    positions.some(({ processNumber, repairCode }) => process === `${processNumber}${repairCode}`),
-  )
 
 /** People read numbers the way of the country in which they calculate, in whatever language; this is for want of a contract. */
 const { separators } = countries.DE

@@ -71,6 +71,8 @@ export interface PositionRecord extends Translated<'title' | 'comment'>, Record<
   /** What speaks against its amounts. Every answer of the server says all of that. */
   doubts?: Doubt[]
   zav_contract_number?: number | string | null
+  /** Work on that contract for which nobody has said yet which equipment the car has. */
+  unasked_repairs?: string[]
   /** Those of its repair calculation. */
   documents?: DocumentRecord[]
 }

@@ -46,6 +46,7 @@ async function openRepair() {
     syncContract: async (id: number) => (mark(id), (isUnsent = false), []),
     hasLateUploads: async () => false,
     hasOpenEquipment: async () => false,
+    noteUnasked: vi.fn(async (_id: number, _processes: string[]) => {}),
     purgeContract: async () => {},
     getProgressTransfer: () => 0,
     resetProgressTransfer() {},
@@ -78,6 +79,17 @@ it('takes the marked damage as the repair cost, on a contract for each position'
   await repair.doCalculation()
   expect(data.zav_contract_number).toBe(storedPosition().zav_contract_number)
   expect(data.zav_contract_number).not.toBe(editor.selectedPosition.value.data.zav_contract_number)
+})
+
+it('asks for the equipment that was left open on another device', async () => {
+  const { api, data, repair, tab, visit, world } = await openRepair()
+  visit.part = 44_910
+  await repair.openZidad()
+  expect(api.noteUnasked).not.toHaveBeenCalled()
+  changeContract(world.store, data.zav_contract_number!, (own) => void (own.unaskedRepairs = ['44910E', '12010E']))
+  await tab.getStateAssessmentData()
+  await repair.doCalculation()
+  expect(api.noteUnasked.mock.calls).toEqual([[data.zav_contract_number, ['44910E']]])
 })
 
 it('counts rates that were changed in the part selection, for all positions as the page of the rates says', async () => {

@@ -146,6 +146,7 @@ export function takeTotals(page: ReportPage, record: ReportRecord, before: Posit
     const stored = read.find((own) => own?.id === data.id)
     data.outdated_texts = stored?.outdated_texts ?? []
     data.doubts = stored?.doubts
+    data.unasked_repairs = stored?.unasked_repairs
   }
 }
 
