@@ -30,8 +30,10 @@ async function tableOf(language: string): Promise<Record<string, string>> {
   return tableIn(language, areas, JSON.parse(own) as Translations)
 }
 
-/** Of the form that stands in the start page until the app has come. */
+/** Of the start page, which stands until the app has come. */
 const formKeys = [
+  'errors.unexpected.Text',
+  'common.retry',
   'common.pleaseWait',
   'login.input.placeholder.Email',
   'login.input.placeholder.Password',

@@ -112,5 +112,5 @@ function chooseServer(stored: DeviceStorage): void {
 if (document.querySelector('#app'))
   start().catch((error: unknown) => {
     console.error(error)
-    document.body.textContent = 'The app could not start. Please reload the page.'
+    document.querySelector('script[type=module]')!.dispatchEvent(new Event('error'))
   })

@@ -15,9 +15,14 @@ export function takeOverFirstForm(form: HTMLFormElement): void {
   if (!page) return
   const fields = form.querySelectorAll('input')
   for (const [index, typed] of page.querySelectorAll('input').entries()) {
-    fields[index]!.value = typed.value
-    fields[index]!.dispatchEvent(new Event('input'))
-    if (typed === document.activeElement) fields[index]!.focus()
+    const field = fields[index]!
+    field.value = typed.value
+    field.dispatchEvent(new Event('input'))
+    if (typed !== document.activeElement) continue
+    const { selectionStart, selectionEnd } = typed
+    field.focus()
+    // Fields for e-mail have neither: there the cursor goes to the end.
+    if (selectionStart !== null) field.setSelectionRange(selectionStart, selectionEnd)
   }
   const isSent = page.querySelector('button')!.disabled
   page.remove()
