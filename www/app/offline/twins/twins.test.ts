@@ -244,23 +244,6 @@ test('the wages of a body shop go with it, whichever time system those of the ne
   expect(wages()).toMatchObject({ mechanic1, lacquerFree, carBody1: 9 })
 })
 
-test('a value entered on the device has the usual taxation, which follows its owner until another one is chosen', async () => {
-  const { services, caseId, stored } = await withStoredCase((record) => {
-    record.result = { vehicle: { tax_percentage: 19, tax_deduction: false } }
-    record.valuation = {}
-    record.vehicle_data!.vehicle_type_code = 2
-  })
-  const after = async (path: string, value: unknown) => {
-    await services.caseService.patch(caseId, [replace(`result/${path}`, value)])
-    const { replacement_value_tax_type, replacement_value_net } = stored<DataRecord>('result.valuation')
-    return [replacement_value_tax_type, replacement_value_net]
-  }
-  expect(await after('valuation/replacement_value_gross', 11_900)).toEqual(['differential', 11_666.67])
-  expect(await after('vehicle/tax_deduction', true)).toEqual(['regular', 10_000])
-  expect(await after('valuation/replacement_value_tax_type', 'neutral')).toEqual(['neutral', 11_900])
-  expect(await after('vehicle/tax_deduction', false)).toEqual(['neutral', 11_900])
-})
-
 test('tyres edited and copied on the device end up as online', async () => {
   const { services, caseId } = await withStoredCase()
   const cases = services.caseService

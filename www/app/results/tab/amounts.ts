@@ -234,6 +234,9 @@ export function resultAmounts(
       if (!(await mayReplaceRepair())) return
       await ask(async () => {
         await readCalculated()
+        // Some servers don't tell that these are taken back.
+        const { costs_repair: _repair, claims_amount: _claim, ...others } = entries.value.entered_amounts ?? {}
+        entries.value = { ...entries.value, entered_amounts: others }
         await granted(
           send(twinFields.map((name) => operationOf(`result/calculation/${name}`, calculation[`${name}_zav`]))),
         )
