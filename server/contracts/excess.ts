@@ -1,11 +1,15 @@
 /**
- * Each calculation has its own kind of cover and its own excess. The results of the case name that of the selected one, by the kind of cover that
- * it is for; before the first calculation they are all that is known.
+ * Each calculation has its own kind of cover and its own excess. The case names those of the selected one; before the first calculation it is all
+ * that is known.
  */
 import { numberIn } from '../../www/app/results/taxationFormula.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
+import { optionLists } from '../samples/settings.ts'
 import type { Contract, Insurance } from './contract.ts'
 import { canHaveDeductible } from './deductible.ts'
+
+/** The kinds of cover by the claim types that are an insurer's. */
+export const covers: Record<string, string> = { 10: '0', 20: '2', 30: '1' }
 
 const [ofFullCover, ofPartialCover, share] = [
   'deductible_fullcoverage',
@@ -27,8 +31,15 @@ export function excessNamed({ result }: CaseRecord, coverType: string | undefine
   return (amount === undefined && percent === undefined) || other !== undefined ? undefined : { amount, percent }
 }
 
-/** To be called when another calculation counts, or has another excess. What is named for the other kind of cover waits there. */
-export function nameExcess({ result }: CaseRecord, { insurance, profile }: Contract): void {
+/** Where the case is no insurance claim, such as a lease return, it stays what it is. */
+function nameKind({ admin_data: data }: CaseRecord, { insurance: { coverType } }: Contract): void {
+  const [code, english] = optionLists.claim_types!.find(([type]) => covers[type] === coverType) ?? []
+  if (!code || code === data.claim_type_id || (data.claim_type_id && !covers[data.claim_type_id])) return
+  Object.assign(data, { claim_type: english, claim_type_id: code, claim_type_code: code })
+}
+
+/** What is named for the other kind of cover waits there. */
+function nameExcess({ result }: CaseRecord, { insurance, profile }: Contract): void {
   if (!canHaveDeductible({ insurance, profile })) return
   const { deductible, coverType } = insurance
   const [first, second] = membersFor(deductible?.ofCover ?? coverType)
@@ -39,4 +50,10 @@ export function nameExcess({ result }: CaseRecord, { insurance, profile }: Contr
     [share, deductible?.percent],
   ] as const)
     if ((vehicle[member] ?? undefined) !== value) vehicle[member] = value ?? null
+}
+
+/** To be called when another calculation counts, or has another cover or excess. */
+export function nameCover(record: CaseRecord, contract: Contract): void {
+  nameKind(record, contract)
+  nameExcess(record, contract)
 }

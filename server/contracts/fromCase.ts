@@ -10,7 +10,6 @@ import { carKey, carNames } from '../sampleCar/vehicle.ts'
 import { tyreDvns, tyreOf } from '../sampleCar/tyres.ts'
 import { glassOfVin } from '../sampleCar/windscreens.ts'
 import type { CaseRecord, Participant, VehicleData } from '../samples/caseRecord.ts'
-import { optionLists } from '../samples/settings.ts'
 import type { AxleRecord } from '../vehicleCatalogue/axles.ts'
 import { chosenRimSize } from '../vehicleCatalogue/equipment.ts'
 import { eCodeOf, hasDrawings, vehicleIn } from '../vehicleCatalogue/searchTree.ts'
@@ -18,7 +17,7 @@ import { wornTread } from '../vehicleCatalogue/tyres.ts'
 import { newTreadOf, rimSizeFor } from '../vehicleCatalogue/tyres.ts'
 import { changesBetween } from './changesBetween.ts'
 import { constructionTimeOf, unknownConstructionTime } from './constructionTime.ts'
-import { excessNamed } from './excess.ts'
+import { covers, excessNamed } from './excess.ts'
 import type { Contract, ContractParty, ContractVehicle, PartyRole } from './contract.ts'
 
 export { ownerDeductsTax }
@@ -200,16 +199,6 @@ export function withPlate(party: ContractParty | undefined, plate: string | unde
 
 export const opponentPlateOf = ({ vehicle_data }: CaseRecord): string | undefined =>
   textOf(vehicle_data.vehicle_plate_number_opponent)
-
-/** The kinds of cover by the claim types that are an insurer's. */
-const covers: Record<string, string> = { 10: '0', 20: '2', 30: '1' }
-
-/** Where the case is no insurance claim, such as a lease return, it stays what it is. */
-export function answerForCover({ admin_data: data }: CaseRecord, coverType: string): void {
-  const [code, english] = optionLists.claim_types!.find(([type]) => covers[type] === coverType) ?? []
-  if (!code || (data.claim_type_id && !covers[data.claim_type_id])) return
-  Object.assign(data, { claim_type: english, claim_type_id: code, claim_type_code: code })
-}
 
 /** The claim as a contract prints it. */
 export function claimOf(record: CaseRecord) {

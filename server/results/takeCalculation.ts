@@ -2,7 +2,7 @@
 import { caseAmountsOf } from '../calculation/caseAmounts.ts'
 import type { Costs } from '../calculation/costs.ts'
 import type { Contract } from '../contracts/contract.ts'
-import { nameExcess } from '../contracts/excess.ts'
+import { nameCover } from '../contracts/excess.ts'
 import { changeCalculation, contractOfClaim, lacksAmounts, useCalculation } from '../contracts/toCase.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
@@ -12,7 +12,7 @@ import { workOut } from './workedOut.ts'
 export function takeCalculation(store: Store, record: CaseRecord): Record<string, unknown> {
   useCalculation(record)
   const contract = contractOfClaim(store, record)
-  if (contract) nameExcess(record, contract)
+  if (contract) nameCover(record, contract)
   workOut(store, record)
   return record.result.calculation
 }

@@ -2,11 +2,11 @@
 import { isDeepStrictEqual } from 'node:util'
 import { twinFields } from '../../../www/app/results/resultsFormula.ts'
 import { Refusal, unreadable, type Call } from '../../handler.ts'
+import { nameCover } from '../../contracts/excess.ts'
 import { followOwnersAnswer, partiesOf } from '../../contracts/fromCase.ts'
-import { useCalculation } from '../../contracts/toCase.ts'
+import { contractOfClaim, useCalculation } from '../../contracts/toCase.ts'
 import { isRecord } from '../../records.ts'
 import { followResults } from '../../results/follow.ts'
-import { takeCalculation } from '../../results/takeCalculation.ts'
 import { isCaseRecord, type CaseRecord } from '../../samples/caseRecord.ts'
 import type { Store } from '../../store.ts'
 import { followShopRates } from '../calculationRates/bodyShopRates.ts'
@@ -72,7 +72,16 @@ function followAmounts(store: Store, record: CaseRecord, before: CaseRecord, the
   }
   useCalculation(record)
   followResults(store, record, before)
-  if (record.calculations.selected !== before.calculations.selected) takeCalculation(store, record)
+}
+
+/** Cover and excess of the calculation that the device has selected come first, and then what was entered there. */
+function withSelected(store: Store, record: CaseRecord, selected: unknown): CaseRecord {
+  const now = structuredClone(record)
+  if (selected === now.calculations.selected) return now
+  now.calculations.selected = selected as string | null
+  const contract = contractOfClaim(store, now)
+  if (contract) nameCover(now, contract)
+  return now
 }
 
 const changedIn = (now: object, old: object): string[] =>
@@ -107,8 +116,10 @@ export function takeFromDevice(call: Call): { casedata: CaseRecord; hasLockedRat
   if (!copy || copy.transferId !== sent.transferId)
     throw new Refusal(403, { resultCode: 'CaseNotOffline', message: 'The case was taken away from this device.' })
 
-  const base = editablePart(sent)
-  const record = withChanges(structuredClone(before), editablePart(copy.base), base)
+  const [old, base] = [copy.base, sent].map(editablePart) as [Holder, Holder]
+  const selectedIn = ({ calculations }: Holder): unknown => isRecord(calculations) && calculations.selected
+  const selected = withChanges(before.calculations.selected, selectedIn(old), selectedIn(base))
+  const record = withChanges(withSelected(store, before, selected), old, base)
   if (!isCaseRecord(record)) throw unreadable(call)
   followEdits(call, record, before, base as unknown as CaseRecord)
   const locked = record.calculations.calculations.filter((calculation) => {

@@ -15,6 +15,7 @@ import {
 import { contractData, ownerDeductsTax } from '../../contracts/fromCase.ts'
 import { addressLinesOf } from '../../contracts/partyAddress.ts'
 import { agreedCurrencyOf } from '../../print/agreedAmounts.ts'
+import { takeCalculation } from '../../results/takeCalculation.ts'
 import { sampleCaseId } from '../../sampleCases/buildCase.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { Visitor } from '../testing/visitor.ts'
@@ -311,6 +312,12 @@ test('each calculation has its own cover and excess; what else one says of the c
   expect(result.calculation.claims_amount_gross_zav).toBe(
     cents(Number(result.calculation.costs_repair_gross_zav) - 500),
   )
+  const kindWith = (selected: number) =>
+    cases.update(record.id, (own) => {
+      own.calculations.selected = own.calculations.calculations[selected]!.id
+      takeCalculation(store, own)
+    })!.admin_data.claim_type_id
+  expect([kindWith(1), kindWith(0)], 'the case is of the kind that the selected one is for').toEqual(['30', '20'])
   await post(first!, { rbInsuredEvent: '0' })
   expect(deducted()).toEqual([0, 150])
 })

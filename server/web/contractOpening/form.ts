@@ -10,9 +10,9 @@ import { Refusal, type Language } from '../../handler.ts'
 import { sayIn, filled } from '../../language.ts'
 import { changeContract, recalculateContract, type Contract } from '../../offlineService/contracts.ts'
 import { contractsOfCase, startOfContract } from '../../contracts/startOfContract.ts'
-import { nameExcess } from '../../contracts/excess.ts'
+import { nameCover } from '../../contracts/excess.ts'
 import { followClaim } from '../../offlineService/followClaim.ts'
-import { answerForCover, answerForOwner, dayOf } from '../../contracts/fromCase.ts'
+import { answerForOwner, dayOf } from '../../contracts/fromCase.ts'
 import { calculationIn, caseOfContract, contractOfClaim } from '../../contracts/toCase.ts'
 import { wearTermsOf } from '../../contracts/wearTerms.ts'
 import { agreedOf } from '../../results/amounts.ts'
@@ -200,7 +200,7 @@ function passClaim(call: WebCall, before: Contract, after: Contract): void {
   const { store } = call
   const record = caseOfContract(store, after)
   if (!record || !isInsuredEvent(after) || isDeepStrictEqual(before.insurance, after.insurance)) return
-  const { dateOfLoss, coverType, hasAssignment } = after.insurance
+  const { dateOfLoss, hasAssignment } = after.insurance
   const isOtherDay = dateOfLoss !== undefined && dateOfLoss !== before.insurance.dateOfLoss
   const others = contractsOfCase(store, record).filter(
     (own) => own.id !== after.id && own.insurance.isInsuredEvent !== false && calculationIn(record, own),
@@ -219,8 +219,7 @@ function passClaim(call: WebCall, before: Contract, after: Contract): void {
     if (contractOfClaim(store, own)?.id !== after.id) return
     if (hasAssignment !== before.insurance.hasAssignment)
       own.result.vehicle.notice_of_assignment = hasAssignment ?? null
-    if (coverType && coverType !== before.insurance.coverType) answerForCover(own, coverType)
-    nameExcess(own, after)
+    nameCover(own, after)
     workOut(store, own)
   })!
   if (!isOtherDay) return

@@ -129,3 +129,18 @@ test.each(Object.entries(entries))('without a connection as with one: %s', { tim
     expect(await live(steps, 1), `${name}, taken along before that`).toEqual(atDesk)
   }
 })
+
+test('cover and excess that are entered for another calculation are its own, without a connection, too', async () => {
+  const { own, live } = await openDesk()
+  const entries = [
+    ['admin_data/claim_type_id', '20'],
+    ['result/vehicle/deductible_fullcoverage', 500],
+    ['calculations/selected', otherCalculation],
+    ['admin_data/claim_type_id', '30'],
+    ['result/vehicle/deductible_partialcoverage', 150],
+  ] as const
+  const steps = entries.map((entry) => () => own.edit(...entry))
+  const atDesk = await live(steps)
+  expect(atDesk.results[0]).toMatchObject({ deductible: 150 })
+  expect(await live(steps, 2)).toEqual(atDesk)
+})
