@@ -31,9 +31,6 @@ export const existingContract = (
   calculation: Pick<Calculation, 'zav_contract_number'> | Record<string, unknown> | undefined,
 ): Contract | undefined => store.collection<Contract>('contract').get(String(calculation?.zav_contract_number))
 
-/** The id of the calculation that it was copied from, or else its own. */
-export const originalOf = ({ id, copy_of }: Calculation): unknown => copy_of ?? id
-
 export const selectedCalculation = ({ calculations }: CaseRecord): Calculation | undefined =>
   calculations.calculations.find(({ id }) => id === calculations.selected)
 

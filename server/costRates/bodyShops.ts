@@ -43,9 +43,9 @@ export function hasOtherRates(calculation: Calculation, shop: Record<string, unk
   return rates.some(([path, rate]) => (rateIn(calculation, path) || null) !== (codeOf(rate) || null))
 }
 
-/** The calculation has the rates of a body shop that the case no longer has, while another one is there. */
+/** The calculation still has a wage of a body shop that is no longer there, while the case has another one. */
 export const hasRatesOfFormerShop = (record: CaseRecord, calculation: Calculation): boolean =>
-  takenIn(calculation).length > 0 &&
+  exchangeRates(calculation, {}).some(([path]) => isWage(path)) &&
   bodyShopsIn(record).some(({ name1 }) => name1) &&
   !bodyShopsIn(record).some(({ bodyshop_details: shops }) =>
     shops.some((shop) => shop === shopOf(record, calculation) || hasOtherRates(calculation, shop) === false),

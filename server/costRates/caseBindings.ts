@@ -136,10 +136,7 @@ const mixedOnce = bind(
 )
 
 /** Whether the wage includes the material, and whether it is a lump sum. */
-export const [includes, labourType] = [
-  choice('selLacquerManufacturer'),
-  choice('selLacquerManufacturerSeparatedLabour'),
-]
+const [includes, labourType] = [choice('selLacquerManufacturer'), choice('selLacquerManufacturerSeparatedLabour')]
 const paintCharge = bind(
   paint,
   ({ calculationType, wageMode, wageInclMaterialMode }) => ({
@@ -170,7 +167,7 @@ export const fieldsByMethod: Record<string, string | undefined>[] = [
 ]
 
 /** What is charged in place of listed material: 1 an amount, otherwise a share of the wage. */
-export const lumpSumType = choice('selLacquerManufacturerSeparatedMaterialLumpsum')
+const lumpSumType = choice('selLacquerManufacturerSeparatedMaterialLumpsum')
 /** A contract has one mode for both choices: 0 as listed, 1 a share of the wage, 2 an amount. */
 const material = (path: string): Binding =>
   bind(

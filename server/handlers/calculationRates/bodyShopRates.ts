@@ -32,7 +32,7 @@ export function bodyShopEdits(record: CaseRecord, calculation: Calculation): Edi
 }
 
 /** A rate that the set does not allow stays as it is. */
-export function allowedOf(edits: Edit[], behind: ContractRates, calculation: Calculation): Edit[] {
+function allowedOf(edits: Edit[], behind: ContractRates, calculation: Calculation): Edit[] {
   const edited = structuredClone(calculation)
   applyEdits(edited, edits)
   const locked = locksBrokenIn(behind, edited).flatMap(({ paths }) => paths)

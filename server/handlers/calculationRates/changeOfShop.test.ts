@@ -257,6 +257,16 @@ test.each(['inApp', 'onWeb'] as const)(
   },
 )
 
+test('so is he until he enters other wages', async () => {
+  const own = await openCase()
+  await own.inApp(hahn)
+  own.replaceShop(hahn, {})
+  await own.edit({ 'repair_wages/carBody1': 120, 'repair_wages/carBody2': 120, 'repair_wages/carBody3': 120 })
+  expect(own.doubts(), 'the wage for painting').toEqual(['formerShop'])
+  await own.edit({ 'repair_wages/lacquer': 130 })
+  expect(own.doubts()).toEqual([])
+})
+
 test('who comes back to a body shop, whose rates were replaced meanwhile, has its rates', async () => {
   const own = await openCase()
   await own.inApp(hahn)

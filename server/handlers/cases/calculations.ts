@@ -48,8 +48,7 @@ export function addCalculation(record: CaseRecord, calculation: Omit<Calculation
 
 /** The copy gets its own positions, so that work on one of the two leaves the other as it is. */
 function copy(call: Call, record: CaseRecord): Calculation {
-  const { id: copied, ...values } = structuredClone(calculationOf(call, record))
-  const original = { ...values, copy_of: values.copy_of ?? copied }
+  const { id: _copied, ...original } = structuredClone(calculationOf(call, record))
   if (!original.zav_contract_number) return addCalculation(record, original)
   const { id } = copyContract(call.world.store, original.zav_contract_number)
   return addCalculation(record, { ...original, zav_contract_number: Number(id) })

@@ -50,9 +50,10 @@ function getCase(call: Call) {
   const { calculations, vehicle_data } = record
   // The app takes none for the manufacturer's.
   vehicle_data.vehicle_paint_method_code ||= usualPaintMethod(call, record)
-  calculations.calculations = calculations.calculations.map((own) =>
-    withDoubts(store, record, showRates(store, record, structuredClone(own)), languageOf(call)),
-  )
+  calculations.calculations = calculations.calculations.map((own) => {
+    const shown = own.calculated || own.calculation_source ? own : showRates(store, record, structuredClone(own))
+    return withDoubts(store, record, shown, languageOf(call))
+  })
   if (call.query.offline === 'true') {
     addCalculationMappings(record)
     markOffline(call, record)
