@@ -121,7 +121,8 @@ test.each<[claim: string, steps: (() => void)[], terms: string]>([
   [
     'a lost vehicle that was leased',
     [liability, ...lost, answer('VO', false), answer('LE', true)],
-    `${loss} Without tax (the leasing company deducts input tax) 11.218,49 EUR`,
+    'Replacement value without tax 14.747,90 EUR Taxation Standard taxation Salvage value without tax 3.529,41 EUR ' +
+      'Replacement value less salvage value 11.218,49 EUR Without tax (the leasing company deducts input tax) 11.218,49 EUR',
   ],
   ['the repair of a leased vehicle', [liability, answer('VO', false), answer('LE', true)], repair],
   [

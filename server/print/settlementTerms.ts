@@ -3,7 +3,6 @@ import { lessorDeductsTax } from '../../www/app/results/taxationFormula.ts'
 import { claimOf, excessOf } from '../calculation/calculate.ts'
 import type { Costs } from '../calculation/costs.ts'
 import { isGlassAlone } from '../calculation/glass.ts'
-import { cents } from '../calculation/money.ts'
 import { claimRows, formatted, reportTexts } from '../calculation/reportTables.ts'
 import { sayIn, type Text } from '../language.ts'
 import { deductibleOf } from '../contracts/deductible.ts'
@@ -103,26 +102,26 @@ function repairTerms(job: PrintJob): Term[] {
   return [{ ...repair, name: repair.name + chosen }, ...calculatedClaim(job, costs)]
 }
 
-/** Value less salvage value, and what is left of that. */
-function lossLeft(job: PrintJob, record: CaseRecord): SumRow[] {
-  const loss = lossIn(record)
+/** What the excess leaves of a loss. */
+function lossLeft(job: PrintJob, loss: ReturnType<typeof lossIn>, side: 'net' | 'gross'): SumRow[] {
   if (!loss) return excessRow(job)
-  const { net, gross } = loss
-  const deductible = excessOf(deductibleOf(job.contract), gross)
-  const claim = claimOf({ net, tax: cents(gross - net), gross }, deductible)
+  const deductible = excessOf(deductibleOf(job.contract), loss.gross)
+  const claim = claimOf({ net: loss[side], tax: 0, gross: loss[side] }, deductible)
   return calculatedClaim(job, { ...job.costs, deductions: [], deductible, claim })
 }
 
+/** All without tax for whoever deducts it: he owes that of the salvage value, so that more can be left to him than with tax. */
 function lossTerms(job: PrintJob, record: CaseRecord): Term[] {
+  const side = untaxedIn(job) ? 'net' : 'gross'
   const hasValue = numberIn(record.result.valuation.replacement_value_gross) !== undefined
-  const value = hasValue ? ['replacement_value_gross', 'replacement_value_tax_type'] : []
+  const value = hasValue ? [`replacement_value_${side}`, 'replacement_value_tax_type'] : []
   const loss = lossIn(record)
   const entered = enteredClaim(job)
   return [
     ...value,
-    'price_salvage_gross',
-    ...(loss ? [rowIn(job, texts.loss, loss.gross)] : []),
-    ...(entered.length > 0 ? entered : lossLeft(job, record)),
+    `price_salvage_${side}`,
+    ...(loss ? [rowIn(job, texts.loss, loss[side])] : []),
+    ...(entered.length > 0 ? entered : lossLeft(job, loss, side)),
   ]
 }
 
