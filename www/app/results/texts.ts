@@ -84,8 +84,8 @@ export default {
     'Nötig, um Netto und Brutto umzurechnen. Ohne ihn gilt für Bewertungen der Satz des Landes.',
   ],
   'results.hint.tax_deduction': [
-    'If empty, the entry at the vehicle’s owner counts.',
-    'Ohne Angabe gilt der Eintrag beim Fahrzeughalter.',
+    'If empty, the entry at the vehicle’s owner counts. For a total loss, that at the leasing company does, if there is one.',
+    'Ohne Angabe gilt der Eintrag beim Fahrzeughalter. Bei Totalschaden gilt der bei der Leasinggesellschaft, wenn es eine gibt.',
   ],
   'results.hint.costs_rental_car': [
     'With tax, also for an owner who deducts it.',
