@@ -139,7 +139,11 @@ test('cover and excess that are entered for another calculation are its own, wit
     ['admin_data/claim_type_id', '30'],
     ['result/vehicle/deductible_partialcoverage', 150],
   ] as const
-  const steps = entries.map((entry) => () => own.edit(...entry))
+  const steps = entries.map(
+    ([path, value]) =>
+      () =>
+        own.edit(path, value),
+  )
   const atDesk = await live(steps)
   expect(atDesk.results[0]).toMatchObject({ deductible: 150 })
   expect(await live(steps, 2)).toEqual(atDesk)
