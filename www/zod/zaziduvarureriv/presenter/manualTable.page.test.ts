@@ -152,6 +152,14 @@ test('what dents cost is only shown, and their paint has their description', asy
   ])
 })
 
+test('a phone, too, shows the paint level, without which a typed time counts nothing', async () => {
+  const { innerWidth, innerHeight } = window
+  await page.viewport(390, 844)
+  open({ ...roof, lacquerLevel: 0 })
+  expect(all('[id$="_lacquerLevel"]').map((level) => [level.value, level.checkVisibility()])).toEqual([['0', true]])
+  await page.viewport(innerWidth, innerHeight)
+})
+
 test('titles tell percentages from amounts', () => {
   open(bulb)
   const titles = all('#minimalTable th').map(({ innerText }) => innerText.replaceAll(/\s+/g, ' ').trim())
