@@ -31,22 +31,25 @@ const server = [
 /** The floors of the server: a folder takes nothing from those above it. Files beside these folders serve them all. */
 const floors = [
   ['samples', 'sampleCar', 'vehicleCatalogue', 'media'],
-  ['costRates', 'contracts', 'calculation'],
+  ['costRates', 'contracts'],
+  ['calculation'],
   ['valuation', 'conditionReport', 'results'],
   ['offlineService'],
   ['pdf', 'print', 'documents', 'textBlocks'],
   ['handlers', 'web', 'sampleCases'],
 ]
-const floorRules = floors.slice(0, -1).map((folders, index): [string, Ban[]] => [
-  `server/{${folders.join(',')},}/**`,
-  [
-    ...server,
-    ban(
-      [...inside(...floors.slice(index + 1).flat()), '!**/www/**'],
-      `A floor takes nothing from those above: ${floors.map((own) => own.join(', ')).join(' < ')}.`,
-    ),
-  ],
-])
+const floorRules = floors
+  .slice(0, -1)
+  .map((folders, index): [string, Ban[]] => [
+    `server/{${folders.join(',')},}/**`,
+    [
+      ...server,
+      ban(
+        [...inside(...floors.slice(index + 1).flat()), '!**/www/**'],
+        `A floor takes nothing from those above: ${floors.map((own) => own.join(', ')).join(' < ')}.`,
+      ),
+    ],
+  ])
 
 /** Who may use whom. The last row that fits a file holds. */
 const layers: [files: string, bans: Ban[]][] = [

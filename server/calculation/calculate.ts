@@ -1,7 +1,7 @@
-import { valueOf } from '../costRates/rates.ts'
+import { vatOf } from '../costRates/rates.ts'
 import type { Contract, Insurance } from '../contracts/contract.ts'
 import { deductibleOf } from '../contracts/deductible.ts'
-import { profileOf, usualVatOf } from '../samples/profiles.ts'
+import { profileOf } from '../samples/profiles.ts'
 import { adjustmentsOf } from './adjustments.ts'
 import { sumOf, weldedIn } from './adjustments/basis.ts'
 import { withAlternatives } from './chosenAlternatives.ts'
@@ -18,10 +18,6 @@ import { extensionPositions, impliedPositions, optionalPositions, suggestedPosit
 export type { Costs } from './costs.ts'
 
 const besideTheTotal = new Set<Block>(['risk', 'extension', 'optional'])
-
-/** That of the country, unless the cost rates name one. */
-export const vatOf = (contract: Pick<Contract, 'costRateFactors' | 'profile'>): number =>
-  valueOf(contract.costRateFactors.CalculationFactor?.vatRate) ?? usualVatOf(contract)
 
 function allLinesOf(contract: Contract): CostLine[] {
   const { positions, costRateFactors } = contract

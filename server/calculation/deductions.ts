@@ -1,6 +1,5 @@
 /** What the repair costs but the claim does not cover. */
-import { taxedFrom } from '../../www/shared/taxFormula.ts'
-import { appreciationModes, discountModes, modeOf, valueOf, type CostRates, type Factor } from '../costRates/rates.ts'
+import { discountModes, isWithTax, modeOf, netAppreciationIn, valueOf, type CostRates } from '../costRates/rates.ts'
 import { isBesideRepair } from './accidentCosts.ts'
 import type { CostLine, Deduction, RateDeduction, SumName, Totals } from './costs.ts'
 import { settledPartIn, sumDeducted, wholeLeft } from './lineDeductions.ts'
@@ -17,14 +16,6 @@ export const isBettermentStated = ({ CalculationFactor }: CostRates): boolean =>
 export function shareOf(rate: unknown, whole: number): number {
   const value = valueOf(rate) ?? 0
   return Math.min(whole, modeOf(rate) === discountModes.amount ? cents(value) : percentOf(whole, value))
-}
-
-const isWithTax = (appreciation: unknown): boolean => modeOf(appreciation) === appreciationModes.gross
-
-/** It can be entered with tax, too. */
-export function netAppreciationIn({ appreciation }: Factor, vat: number): number | undefined {
-  const value = valueOf(appreciation)
-  return value !== undefined && isWithTax(appreciation) ? taxedFrom('gross', value, vat).net : value
 }
 
 export const appreciationOf = (rates: CostRates, vat: number): number =>

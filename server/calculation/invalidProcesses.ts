@@ -1,4 +1,6 @@
 /** Prices and times that neither the catalogue has for this vehicle, nor anybody has entered: the total lacks them. */
+import { isPressingPriced } from './hail.ts'
+import { isHailRepair } from './hail/dentWork.ts'
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { valueOf } from '../costRates/rates.ts'
 import type { Contract } from '../contracts/contract.ts'
@@ -60,3 +62,8 @@ export const invalidProcessesOf = (costs: Costs, rates: Rates): string[] =>
   invalidLinesOf(costs, rates).flatMap(({ position }) =>
     lacksTypedPrice(position) ? [] : `${position.processNumber}${position.repairCode}`,
   )
+
+/** The total lacks the price or the time of a part. */
+export const lacksAmounts = (contract: Contract & { result: Costs }): boolean =>
+  invalidLinesOf(contract.result, contract).length > 0 ||
+  contract.result.lines.some(({ position }) => isHailRepair(position) && !isPressingPriced(position, contract))

@@ -1,4 +1,5 @@
 /** The level at which a part is painted. A contract has it as its paint method numbers it, the catalogue as Germany does. */
+import { paintRatesMissingIn } from '../../www/zod/global/paintRatesFormula.ts'
 import { isDeepStrictEqual } from 'node:util'
 import {
   atCatalogueLevel,
@@ -10,7 +11,7 @@ import {
   type PaintScale,
 } from '../../www/zod/zaziduvarureriv/model/commonFieldData/paintScalesFormula.ts'
 import type { ModificationsRecord, RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
-import { paintMethodOf, paintMethods } from '../costRates/rates.ts'
+import { lacquerFactorName, paintMethodOf, paintMethods, type CostRates } from '../costRates/rates.ts'
 import type { Contract } from '../contracts/contract.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { paintLevels } from '../sampleCar/records.ts'
@@ -108,3 +109,12 @@ export const levelConversionsOf = (contract: Scaled) => ({
   lacquerLevelConvMetal: levelConversion(scaleOf(contract), false),
   lacquerLevelConvPlastic: levelConversion(scaleOf(contract), true),
 })
+
+/** Whether painting by the method of `wanted` would lose something that was entered in these rates or for a part. */
+export function losesPaint(contract: Contract, rates: CostRates, wanted: CostRates): boolean {
+  const paintOf = (own: CostRates) => ({ name: lacquerFactorName(own), factor: own[lacquerFactorName(own)] ?? {} })
+  return (
+    partsWithoutLevel(contract, paintMethodOf(wanted), 'en').length > 0 ||
+    paintRatesMissingIn(paintOf(wanted), paintOf(rates)).length > 0
+  )
+}

@@ -2,10 +2,6 @@
 import { isDeepStrictEqual } from 'node:util'
 import { withAmountsOf } from '../../www/app/results/repairAmountsFormula.ts'
 import { ownerDeductsTax } from '../../www/app/results/taxationFormula.ts'
-import type { Costs } from '../calculation/costs.ts'
-import { isPressingPriced } from '../calculation/hail.ts'
-import { isHailRepair } from '../calculation/hail/dentWork.ts'
-import { invalidLinesOf } from '../calculation/invalidProcesses.ts'
 import { withAgreementsOf } from '../costRates/agreements.ts'
 import { passChangedRates } from '../costRates/caseRates.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
@@ -55,11 +51,6 @@ export function useCalculation(record: CaseRecord): Record<string, unknown> {
   record.result.calculation = amounts as CaseRecord['result']['calculation']
   return record.result.calculation
 }
-
-/** The total lacks the price or the time of a part. */
-export const lacksAmounts = (contract: Contract & { result: Costs }): boolean =>
-  invalidLinesOf(contract.result, contract).length > 0 ||
-  contract.result.lines.some(({ position }) => isHailRepair(position) && !isPressingPriced(position, contract))
 
 export function changeCalculation(
   store: Store,

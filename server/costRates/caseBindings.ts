@@ -1,5 +1,4 @@
 /** Which fields of a case's calculation are which rates of its contract. The wages are in `caseWages.ts`. */
-import { netAppreciationIn } from '../calculation/deductions.ts'
 import { usualPointPrice } from '../samples/paintMethods.ts'
 import {
   appreciationModes,
@@ -15,6 +14,7 @@ import {
   withRates,
   type CostRates,
   type Factor,
+  netAppreciationIn,
 } from './rates.ts'
 
 /** By their paths in the calculation; of a choice its code. */

@@ -2,8 +2,6 @@
 import { isDeepStrictEqual } from 'node:util'
 import { taxedFrom } from '../../www/shared/taxFormula.ts'
 import { wagesIn } from '../../www/zod/global/wageModesFormula.ts'
-import { vatOf } from '../calculation/calculate.ts'
-import { netAppreciationIn } from '../calculation/deductions.ts'
 import { Refusal, type Language } from '../handler.ts'
 import type { Contract } from '../contracts/contract.ts'
 import { usualVatOf } from '../samples/profiles.ts'
@@ -11,7 +9,17 @@ import { isWage } from './caseBindings.ts'
 import { passChangedRates, shownValues, unitsPerHourIn, withCaseRates, type CaseRates } from './caseRates.ts'
 import { blockTypes } from './inheritance.ts'
 import { forbiddenChanges, takenBack, withinLimits, type CopiedSet } from './limits.ts'
-import { appreciationModes, modeOf, perHour, valueOf, withRates, type CostRates, type Factor } from './rates.ts'
+import {
+  appreciationModes,
+  modeOf,
+  perHour,
+  valueOf,
+  withRates,
+  type CostRates,
+  type Factor,
+  vatOf,
+  netAppreciationIn,
+} from './rates.ts'
 import { sharedInCase, withSharedPaint } from './sharedPaint.ts'
 import { filled, textIn, type Text } from '../language.ts'
 

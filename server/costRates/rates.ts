@@ -1,4 +1,7 @@
 /** How cost rates are read. They come from forms, so any of them may be empty. */
+import { taxedFrom } from '../../www/shared/taxFormula.ts'
+import type { Contract } from '../contracts/contract.ts'
+import { usualVatOf } from '../samples/profiles.ts'
 import { discountSwitches, wageModes } from '../../www/zod/global/wageModesFormula.ts'
 import type { Factor, FactorValue } from '../../www/zod/zaziduvarureriv/model/activityRelatedData.ts'
 
@@ -68,4 +71,16 @@ export function withRates(rates: CostRates, changes: CostRates): CostRates {
   const changed = structuredClone(rates)
   for (const [name, factor] of Object.entries(changes)) changed[name] = { ...changed[name], ...structuredClone(factor) }
   return changed
+}
+
+/** That of the country, unless the cost rates name one. */
+export const vatOf = (contract: Pick<Contract, 'costRateFactors' | 'profile'>): number =>
+  valueOf(contract.costRateFactors.CalculationFactor?.vatRate) ?? usualVatOf(contract)
+
+export const isWithTax = (appreciation: unknown): boolean => modeOf(appreciation) === appreciationModes.gross
+
+/** It can be entered with tax, too. */
+export function netAppreciationIn({ appreciation }: Factor, vat: number): number | undefined {
+  const value = valueOf(appreciation)
+  return value !== undefined && isWithTax(appreciation) ? taxedFrom('gross', value, vat).net : value
 }

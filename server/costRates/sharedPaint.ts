@@ -1,25 +1,11 @@
 /** What is entered for one paint method holds for the others too, as far as they know it, so that another choice loses nothing. */
-import {
-  additionsOf,
-  paintChangesFor,
-  paintRatesMissingIn,
-  sharedPaintRates,
-} from '../../www/zod/global/paintRatesFormula.ts'
+import { additionsOf, paintChangesFor, sharedPaintRates } from '../../www/zod/global/paintRatesFormula.ts'
 import { discountSwitches, wagesIn } from '../../www/zod/global/wageModesFormula.ts'
-import { partsWithoutLevel } from '../calculation/paintLevels.ts'
 import type { Contract } from '../contracts/contract.ts'
 import { profileOf } from '../samples/profiles.ts'
 import { paintRatesInCase } from './caseBindings.ts'
 import { forbiddenChanges, takenBack, type CopiedSet } from './limits.ts'
-import {
-  lacquerFactorName,
-  lacquerFactorNames,
-  paintMethodOf,
-  perHour,
-  withRates,
-  type CostRates,
-  type Factor,
-} from './rates.ts'
+import { lacquerFactorName, lacquerFactorNames, perHour, withRates, type CostRates, type Factor } from './rates.ts'
 import { inTimeSystem, timeSystemOf, wageIn } from './timeUnits.ts'
 
 type Chosen = Parameters<typeof paintChangesFor>[2]
@@ -85,14 +71,5 @@ export function withSharedPaint(
     contract,
     shared,
     forbiddenChanges(contract, shared).filter(({ factor }) => others.some(([other]) => other === factor)),
-  )
-}
-
-/** Whether painting by the method of `wanted` would lose something that was entered in these rates or for a part. */
-export function losesPaint(contract: Contract, rates: CostRates, wanted: CostRates): boolean {
-  const paintOf = (own: CostRates) => ({ name: lacquerFactorName(own), factor: own[lacquerFactorName(own)] ?? {} })
-  return (
-    partsWithoutLevel(contract, paintMethodOf(wanted), 'en').length > 0 ||
-    paintRatesMissingIn(paintOf(wanted), paintOf(rates)).length > 0
   )
 }

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { vatOf } from '../calculation/calculate.ts'
+import { vatOf } from '../costRates/rates.ts'
 import { isForeignOffice } from '../company.ts'
 import { unreadable, type Call } from '../handler.ts'
 import { startOfContract } from '../contracts/startOfContract.ts'

@@ -30,7 +30,7 @@ import { followRims } from './followTyres.ts'
 import { followWear } from './followWear.ts'
 import { sampleVehicle } from '../contracts/fromCase.ts'
 import { endFollowing } from '../contracts/ratesOfCalculation.ts'
-import { followInputs } from '../contracts/resultBasis.ts'
+import { followInputs } from '../calculation/resultBasis.ts'
 import {
   calculationIn,
   caseOfContract,

@@ -1,4 +1,5 @@
 /** A saved depreciation beside the figures that it was worked out from, as they are now. */
+import { vatOf } from '../costRates/rates.ts'
 import {
   type DepreciationData,
   type DepreciationMethod,
@@ -14,7 +15,6 @@ import { caseOfContract } from '../contracts/toCase.ts'
 import { withDepreciationOfClaim } from './amounts.ts'
 import { priceWhenNew } from '../valuation/caseResults.ts'
 import { ageAtLoss } from '../calculation/age.ts'
-import { vatOf } from '../calculation/calculate.ts'
 import { changeSaid, repairCostSince } from '../calculation/depreciation.ts'
 import { assessedValueOf, chosenContainerOf, replacementValueOf } from './evaluation.ts'
 import { writerFor } from '../calculation/result/writer.ts'

@@ -1,9 +1,10 @@
 /** How the amounts of a calculation reach the results of its case. */
+import { lacksAmounts } from '../calculation/invalidProcesses.ts'
 import { caseAmountsOf } from '../calculation/caseAmounts.ts'
 import type { Costs } from '../calculation/costs.ts'
 import type { Contract } from '../contracts/contract.ts'
 import { nameCover } from '../contracts/excess.ts'
-import { changeCalculation, contractOfClaim, lacksAmounts, useCalculation } from '../contracts/toCase.ts'
+import { changeCalculation, contractOfClaim, useCalculation } from '../contracts/toCase.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { workOut } from './workedOut.ts'

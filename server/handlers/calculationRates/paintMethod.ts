@@ -1,11 +1,11 @@
 /** By what a case is painted, as the page of its vehicle says. */
+import { losesPaint } from '../../calculation/paintLevels.ts'
 import { codeOf, takenIn, valueAt } from '../../../www/app/calculation/bodyShopOptionsFormula.ts'
 import { methodPath } from '../../costRates/caseBindings.ts'
 import { allowedCaseRates, takeBackLockedRates } from '../../costRates/caseLocks.ts'
 import { followMethod, setValue, type CaseRates } from '../../costRates/caseRates.ts'
 import { paintMethodOf, paintMethods, withRates } from '../../costRates/rates.ts'
 import { ratesOfSetBehind } from '../../costRates/rateSets.ts'
-import { losesPaint } from '../../costRates/sharedPaint.ts'
 import type { Call } from '../../handler.ts'
 import { editShown, ratesBehind } from '../../contracts/ratesOfCalculation.ts'
 import { startOfContract } from '../../contracts/startOfContract.ts'

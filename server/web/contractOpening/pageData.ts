@@ -1,3 +1,4 @@
+import { vatOf } from '../../costRates/rates.ts'
 import type {
   ContractOpeningData,
   ContractRecord,
@@ -5,7 +6,6 @@ import type {
   VehicleRecord,
 } from '../../../www/zod/mervalo/contractOpening/records.ts'
 import { isDeepStrictEqual } from 'node:util'
-import { vatOf } from '../../calculation/calculate.ts'
 import { contactsFor } from '../../company.ts'
 import type { Language } from '../../handler.ts'
 import { sayIn } from '../../language.ts'

@@ -1,12 +1,12 @@
 /** Whether a contract's result still holds, and if not, what has changed since. */
 import { isDeepStrictEqual } from 'node:util'
 import type { Source } from '../../www/app/calculation/doubts.ts'
-import { calculate, isItalian } from '../calculation/calculate.ts'
-import type { Costs } from '../calculation/costs.ts'
-import { followWorkLogic } from '../calculation/italy/automaticCorrections.ts'
-import { followPaintMethod } from '../calculation/paintLevels.ts'
+import { calculate, isItalian } from './calculate.ts'
+import type { Costs } from './costs.ts'
+import { followWorkLogic } from './italy/automaticCorrections.ts'
+import { followPaintMethod } from './paintLevels.ts'
 import { remembering } from '../remembering.ts'
-import type { Contract } from './contract.ts'
+import type { Contract } from '../contracts/contract.ts'
 
 /** What a result is worked out from, as the user would call it. */
 const inputs = {
