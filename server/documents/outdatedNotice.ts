@@ -36,8 +36,8 @@ const repairTexts: Record<RepairDoubt | ClaimDoubt, Text> = {
   },
   glassExcess: otherGlassExcess,
   openInputTax: {
-    en: 'It is not stated whether the owner deducts input tax.',
-    de: 'Ob der Halter Vorsteuer abzieht, ist nicht angegeben.',
+    en: 'It is not stated whether input tax is deducted.',
+    de: 'Ob Vorsteuer abgezogen wird, ist nicht angegeben.',
   },
 }
 

@@ -195,8 +195,8 @@ export default {
     'Mit einem neuen Teil oft nötig, aber nicht in dieser Summe: {parts}. Wenn dieses Fahrzeug es braucht, ergänzen Sie es in der Teileauswahl.',
   ],
   'calculation.openInputTax': [
-    'The owner is a company. Enter at the vehicle’s owner whether it deducts input tax. Until then, the claim amount is the one with tax.',
-    'Der Halter ist eine Firma. Tragen Sie beim Halter ein, ob sie Vorsteuer abzieht. Bis dahin gilt der Schadenbetrag mit MwSt.',
+    'A company is paid. Enter whether it deducts input tax: at the vehicle’s owner or, for a total loss, at the leasing company, if there is one. Until then, the claim amount is the one with tax.',
+    'Entschädigt wird eine Firma. Tragen Sie ein, ob sie Vorsteuer abzieht: beim Halter oder, bei Totalschaden, bei der Leasinggesellschaft, wenn es eine gibt. Bis dahin gilt der Schadenbetrag mit MwSt.',
   ],
   'calculation.outdated': [
     'Changed since this calculation: {sources}. Calculate again.',

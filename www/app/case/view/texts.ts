@@ -78,10 +78,7 @@ export default {
   ],
   'case.overview.calculations.glassExcess': ['Another excess for glass', 'Andere Selbstbeteiligung für Glas'],
   'case.overview.calculations.unpainted': ['New parts without painting', 'Neuteile ohne Lackierung'],
-  'case.overview.calculations.openInputTax': [
-    'Input tax of the owner not stated',
-    'Vorsteuerabzug des Halters nicht angegeben',
-  ],
+  'case.overview.calculations.openInputTax': ['Input tax not stated', 'Vorsteuerabzug nicht angegeben'],
   'case.overview.calculations.lacksAmounts': ['Lacks a price or time', 'Es fehlt ein Preis oder eine Zeit'],
   'case.overview.calculations.twoVersions': [
     'Two versions of one part are charged',
