@@ -2,35 +2,38 @@
 import { inputTypes } from '../../enum/inputTypes.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { positionsData } from '../../model/positionsData.ts'
-import type { RepairPosition } from '../../model/records.ts'
+import type { Maybe, RepairPosition } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { changeForPaint } from '../../presenter/positionDetails/hailPosDetails/underPaintFormula.ts'
 import { copyForEditing, toRecord } from './copies.ts'
 import { modifyPosition } from './store.ts'
 
-const isHail = ({ type }: RepairPosition): boolean => type === inputTypes.HAIL_DAMAGE
+const isHail = (position: Maybe<RepairPosition>): position is RepairPosition =>
+  position?.type === inputTypes.HAIL_DAMAGE
 
-export function fitDents(repair: RepairPosition, paint: RepairPosition): void {
+export function fitDents(repair: RepairPosition, paint: Maybe<RepairPosition>): void {
   const { dataCountry } = vehicleDependentData
   const part = selectablePartsData.partsByDvn[Number(repair.processNumber)]
-  const change = changeForPaint(toRecord(repair), toRecord(paint), { dataCountry, part, tables: configurationData })
+  const surroundings = { dataCountry, part, tables: configurationData }
+  const change = changeForPaint(toRecord(repair), paint && toRecord(paint), surroundings)
   if (!change) return
   Object.assign(repair, change)
-  Object.assign(paint, { costComparision: repair.costComparision, method: repair.method })
+  if (paint) Object.assign(paint, { costComparision: repair.costComparision, method: repair.method })
 }
 
-/** Of the parts whose paint is about to be saved. */
+/** Of the parts whose paint was chosen, changed or taken out since the last save. */
 export function fitStoredDents(): void {
-  const { newPositions, modifiedPositions } = positionsData
-  const paints = [...newPositions, ...modifiedPositions].filter(
-    (own) => isHail(own) && ['L', 'M'].includes(own.repairCode!),
+  const { allPositions, STATE_ORIGINAL } = positionsData
+  const changedPaints = allPositions.filter(
+    (own) => isHail(own) && ['L', 'M'].includes(own.repairCode!) && own.internalState !== STATE_ORIGINAL,
   )
-  for (const paint of paints) {
-    const { I: repair } = positionsData.getPositionsAt(paint)
-    if (!repair || !isHail(repair)) continue
-    const copies = [copyForEditing(repair), copyForEditing(paint)] as const
-    fitDents(...copies)
-    for (const copy of copies) modifyPosition(copy, true)
+  for (const changed of changedPaints) {
+    const { I: repair, L, M } = positionsData.getPositionsAt(changed)
+    if (!isHail(repair)) continue
+    const [dents, paint] = [copyForEditing(repair), [L, M].filter(isHail).map(copyForEditing)[0]]
+    fitDents(dents, paint)
+    modifyPosition(dents, true)
+    if (paint) modifyPosition(paint, true)
   }
 }

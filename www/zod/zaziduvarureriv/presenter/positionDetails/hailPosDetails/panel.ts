@@ -101,7 +101,7 @@ export abstract class HailPanel implements SelectableDetailPanel {
     this.withTitle = withTitle ?? true
     this.dialogInstance = host
     const [repair, paint] = [livePosition(positionsByRc, 'I'), livePosition(positionsByRc, 'L', 'M')]
-    if (repair && paint) fitDents(repair, paint)
+    if (repair) fitDents(repair, paint)
   }
 
   /** Writes the tab into its positions, inside a batch validation, and names them. They are kept if there was no error. */

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { answeringPage } from '../../../../testing/answeringPage.ts'
 import { fitStoredDents } from '../../../controller/positionsController/dentsUnderPaint.ts'
-import { changePosition } from '../../../controller/positionsController/store.ts'
+import { changePosition, removePosition } from '../../../controller/positionsController/store.ts'
 import { configurationData } from '../../../model/configurationData.ts'
 import { selectablePartsData } from '../../../model/selectablePartsData.ts'
 import { vehicleDependentData } from '../../../model/vehicleDependentData.ts'
@@ -47,4 +47,8 @@ test.each([
   expect(paint(2)).toEqual(prePressed)
   expect(paint(3)).toEqual(prePressed)
   expect(paint(0)).toEqual(pressed)
+  paint(2)
+  removePosition(storedHail()[1]!.internalId, true)
+  fitStoredDents()
+  expect(repair()).toEqual(pressed)
 })

@@ -59,14 +59,14 @@ const followsPaint = (repair: RepairPosition, dataCountry: string): boolean =>
   dataCountry !== 'CH' && methodOf(repair) !== CIVD
 
 export function dentsVariantOf(repair: RepairPosition, paint: Maybe<RepairPosition>, dataCountry: string): Dents {
-  const isPainted = paint && followsPaint(repair, dataCountry) ? paint.lacquerLevel !== 0 : isPrePress(repair)
+  const isPainted = followsPaint(repair, dataCountry) ? paint && paint.lacquerLevel !== 0 : isPrePress(repair)
   return isPainted ? 'prepress' : 'press'
 }
 
 /** Null for a repair that suits the paint of its part. */
 export function changeForPaint(
   repair: RepairPosition,
-  paint: RepairPosition,
+  paint: Maybe<RepairPosition>,
   surroundings: Surroundings,
 ): Change | null {
   const { dataCountry } = surroundings
