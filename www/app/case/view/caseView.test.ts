@@ -136,21 +136,28 @@ test('the chart follows the calculation that counts, until none is left', async 
   expect(chartData.value.repair.total).toBe(lossOfValue)
 })
 
-test('a claim entered for a lost vehicle does not make its repair look worth it, unless that is approved', async () => {
-  const chartWith = async (vehicle: object) => {
-    change(openCaseId, (record) => {
-      const { result } = record
-      record.calculation_values_source = 'MANUAL'
-      Object.assign(result.calculation, { costs_repair_gross: 9102.54, claims_amount_gross: 7650 })
-      Object.assign(result.vehicle, { total_loss_code: null, repair_approval: null }, vehicle)
-    })
-    const { page } = await openView(openCaseId)
-    return page.chartData.value.repair.total
-  }
-  expect(await chartWith({ total_loss_code: 'ECONOMIC' })).toBe(9102.54)
-  expect(await chartWith({ total_loss_code: 'ECONOMIC', repair_approval: true })).toBe(7650)
-  expect(await chartWith({ total_loss_code: 'NONE' })).toBe(7650)
-})
+test.each(['MANUAL', 'ZAV'])(
+  'the claim for a lost vehicle does not make its repair look worth it, unless that is approved: %s',
+  async (source) => {
+    const chartWith = async (vehicle: object) => {
+      change(openCaseId, (record) => {
+        const { result } = record
+        record.calculation_values_source = source
+        for (const end of ['', '_zav'])
+          Object.assign(result.calculation, {
+            [`costs_repair_gross${end}`]: 9102.54,
+            [`claims_amount_gross${end}`]: 7650,
+          })
+        Object.assign(result.vehicle, { total_loss_code: null, repair_approval: null }, vehicle)
+      })
+      const { page } = await openView(openCaseId)
+      return page.chartData.value.repair.total
+    }
+    expect(await chartWith({ total_loss_code: 'ECONOMIC' })).toBe(9102.54)
+    expect(await chartWith({ total_loss_code: 'ECONOMIC', repair_approval: true })).toBe(7650)
+    expect(await chartWith({ total_loss_code: 'NONE' })).toBe(7650)
+  },
+)
 
 test('beside another calculation the diminution is out of date, until the former one counts again', async () => {
   change(twoCalculationsId, (record) => {

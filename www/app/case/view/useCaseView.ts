@@ -209,9 +209,7 @@ export function useCaseView(needs: CaseViewNeeds, caseId: string) {
   const nameIn = (list: readonly Option[], code: unknown): string | undefined =>
     list.find((entry) => code && entry.code === code)?.value
 
-  const shownRepair = computed(() =>
-    repairAmountFor(view.case?.result?.vehicle, view.case?.calculation_values_source !== 'ZAV'),
-  )
+  const shownRepair = computed(() => repairAmountFor(view.case?.result?.vehicle))
 
   return {
     view,

@@ -39,9 +39,9 @@ const isAmount = (value: unknown): boolean => !Number.isNaN(read(value))
 const amountOf = (value: unknown): number => read(value) || 0
 const share = (part: number, whole: number): number => (part / whole) * 100
 
-/** Where the results have the repair. What was entered as the claim for a lost vehicle would make its repair look worth it. */
-export const repairAmountFor = (vehicle: Record<string, unknown> = {}, isByHand: boolean) =>
-  isByHand && isLost(vehicle) ? 'costs_repair_gross' : 'claims_amount_gross'
+/** Where the results have the repair. The claim for a lost vehicle would make its repair look worth it. */
+export const repairAmountFor = (vehicle: Record<string, unknown> = {}) =>
+  isLost(vehicle) ? 'costs_repair_gross' : 'claims_amount_gross'
 
 /** The repair as the chart has it, by the results of a case. */
 export function chartedRepair(amounts: Record<string, unknown> = {}, shown: ReturnType<typeof repairAmountFor>) {

@@ -210,7 +210,7 @@ export function useResultsTab(
     doubts,
     chartData: computed(() =>
       valuationChart({
-        ...chartedRepair(results.calculation, repairAmountFor(results.vehicle, amounts.source.value !== 'ZAV')),
+        ...chartedRepair(results.calculation, repairAmountFor(results.vehicle)),
         replacement: results.valuation.replacement_value_gross,
         salvage: results.vehicle.price_salvage_gross,
       }),
