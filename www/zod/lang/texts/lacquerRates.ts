@@ -23,8 +23,8 @@ export default {
     '„{0}“ hat die Lackstufe dieser Teile nicht und nimmt die nächstliegende:',
   ],
   'vehicleRepair.lbl.lacquerMethodChange.shared': [
-    'Rates that you have entered count either way.',
-    'Eingetragene Sätze zählen in jedem Fall.',
+    'Rates that you have entered and that both methods have count either way.',
+    'Eingetragene Sätze, die beide Methoden kennen, zählen in jedem Fall.',
   ],
   'vehicleRepair.lbl.lacquerMethodChange.keep': ['Keep “{0}”', 'Bei „{0}“ bleiben'],
   'vehicleRepair.lbl.lacquerMethodChange.take': ['Calculate by “{0}”', 'Nach „{0}“ kalkulieren'],
