@@ -29,6 +29,9 @@ type Start = ContractRates & Pick<Contract, 'repDbData'>
 const formerOf = ({ calculations }: CaseRecord, { begun_with, calculated }: CaseRates): Calculation | undefined =>
   calculated ? undefined : calculations.calculations.find(({ id }) => id === begun_with)
 
+export const isFollowing = (record: CaseRecord, calculation: CaseRates): boolean =>
+  formerOf(record, calculation) !== undefined
+
 /** What counts where the calculation has no entries of its own. */
 export function ratesBehind(store: Store, record: CaseRecord, calculation: CaseRates): Start {
   const former = formerOf(record, calculation)
@@ -68,7 +71,7 @@ export function showRates<Shown extends CaseRates>(store: Store, record: CaseRec
 
 /** From now on it has rates of its own. */
 export function endFollowing(store: Store, record: CaseRecord, calculation: CaseRates): void {
-  if (formerOf(record, calculation)) showRates(store, record, calculation)
+  if (isFollowing(record, calculation)) showRates(store, record, calculation)
   delete calculation.begun_with
 }
 
@@ -88,7 +91,8 @@ export function editShown<Answer>(
   before.repair_wages = scaled(before.repair_wages, unitsPerHourIn(before) / unitsPerHourIn(shown))
   const entered = sections.map((section) => {
     const names = Object.keys({ ...calculation[section], ...changesBetween(before[section], shown[section]) })
-    return [section, Object.fromEntries(names.map((name) => [name, shown[section][name]]))]
+    const entries = names.map((name) => [name, shown[section][name]] as const)
+    return [section, Object.fromEntries(entries.filter(([, value]) => value !== undefined))]
   })
   Object.assign(calculation, changesBetween(before, shown), Object.fromEntries(entered))
   return answer

@@ -122,9 +122,12 @@ test('what is entered in a further calculation stays, and all else goes with the
   await own.edit(own.first, { ...wage(139), 'repair_wages/mechanic1': 99, 'repair_parameters/partsCorrection': 8 })
   const { repair_wages, repair_parameters } = await own.show(further)
   expect([repair_wages, repair_parameters.partsCorrection]).toMatchObject([{ carBody1: 11.5, mechanic1: 9.9 }, 5])
+  await own.edit(further, { 'repair_wages/mechanic1': 12 })
+  await own.edit(further, { 'repair_wages/mechanic1': null })
+  await own.edit(own.first, { 'repair_wages/mechanic1': 97 })
   await own.edit(further, { 'repair_parameters/partsCorrection': null })
   expect((await own.contractOf(further)).costRateFactors).toMatchObject({
-    LabourCostFactor: { bodyWage1: { value: 115 }, mechanicWage1: { value: 99 } },
+    LabourCostFactor: { bodyWage1: { value: 115 }, mechanicWage1: { value: 97 } },
     SparePartFactor: { increaseDecrease: null },
   })
 })

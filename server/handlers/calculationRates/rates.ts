@@ -17,7 +17,7 @@ import { ratesOfSetBehind } from '../../costRates/rateSets.ts'
 import { withRepairerRates } from '../../costRates/repairerRates.ts'
 import { languageOf, type Call } from '../../handler.ts'
 import { changesBetween } from '../../contracts/changesBetween.ts'
-import { editShown, ratesBehind, sections, showRates } from '../../contracts/ratesOfCalculation.ts'
+import { editShown, isFollowing, ratesBehind, sections, showRates } from '../../contracts/ratesOfCalculation.ts'
 import { existingContract } from '../../contracts/toCase.ts'
 import type { Calculation, CaseRecord } from '../../samples/caseRecord.ts'
 import { usualVatOf } from '../../samples/profiles.ts'
@@ -41,7 +41,7 @@ function wagesOfShop(store: Store, record: CaseRecord, calculation: Calculation,
 
 /**
  * Where a wage was emptied, that of the set counts, if it has one. Whoever takes out what he has typed over the wage of a body shop has that
- * again.
+ * again, and in a further calculation that of the one before.
  */
 function restoreEmptiedWages(store: Store, record: CaseRecord, before: CaseRates, calculation: Calculation): void {
   const wages = calculation.repair_wages
@@ -49,6 +49,7 @@ function restoreEmptiedWages(store: Store, record: CaseRecord, before: CaseRates
     (name) => wages[name] === null && before.repair_wages[name] !== null && !isLevelGivenUp(name, wages),
   )
   if (names.length === 0) return
+  if (isFollowing(record, calculation)) return names.forEach((name) => delete wages[name])
   const set = ratesOfSetBehind(store, ratesBehind(store, record, calculation))
   const [usual, ofShop] = [usualWages(calculation, set), wagesOfShop(store, record, calculation, set)]
   for (const name of names)
