@@ -622,16 +622,17 @@ test('the report names no excess of a claim that has become one on liability', a
   expect(text).toContain('Settlement Assessment Economic total loss Repair approved No')
 })
 
-test('the first sheet tells what is claimed of a repair where that is less than it costs, and not of a total loss', async () => {
+test('the first sheet tells what is claimed of a repair where that is less than it costs, and of a total loss', async () => {
   const claim = { claims_amount_net_zav: 7000, claims_amount_gross_zav: 8330 }
   const claimed = 'Claim amount without tax 7.000,00 EUR Claim amount with tax 8.330,00 EUR Replacement value'
   const text = await print('assessment-report', ({ record }) => Object.assign(record.result.calculation, claim))
   expect(text).toContain(claimed)
   const lost = await print('assessment-report', ({ record: { result } }) => {
-    Object.assign(result.calculation, claim, { reduced_market_value: 300 })
+    Object.assign(result.calculation, { claims_amount_gross_zav: 7350, reduced_market_value: 300 })
     result.vehicle.total_loss_code = 'ECONOMIC'
   })
-  expect(lost).not.toMatch(/Claim amount|Diminution/)
+  expect(lost).toMatch(/Claim amount with tax 7\.350,00 EUR Replacement value/)
+  expect(lost).not.toContain('Diminution')
   const agreed = await print('assessment-report', ({ record }) => {
     record.calculation_values_source = 'MANUAL'
     Object.assign(record.result.calculation, { claims_amount_gross: 7350 })

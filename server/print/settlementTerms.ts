@@ -116,7 +116,7 @@ function lossTerms(job: PrintJob, record: CaseRecord): Term[] {
   const hasValue = numberIn(record.result.valuation.replacement_value_gross) !== undefined
   const value = hasValue ? [`replacement_value_${side}`, 'replacement_value_tax_type'] : []
   const loss = lossIn(record)
-  const entered = enteredClaim(job)
+  const entered = hasEnteredAmounts(job) ? enteredClaim(job) : []
   return [
     ...value,
     `price_salvage_${side}`,

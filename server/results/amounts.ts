@@ -69,9 +69,9 @@ export function lossIn(record: CaseRecord): Record<'net' | 'gross', number> | un
   return { net: cents(value.net - kept), gross: cents(value.gross - salvage.gross) }
 }
 
-/** A lost vehicle is not repaired: nothing follows from what that would cost, and it has lost no value by it. */
+/** A lost vehicle is not repaired, and has lost no value by it. */
 export const isClaimTold = (record: CaseRecord, member: string): boolean =>
-  !isTotalLoss(record) || (isByHand(record) && member !== 'reduced_market_value')
+  !isTotalLoss(record) || member !== 'reduced_market_value'
 
 /** A flag that was never set leaves its figure in. */
 export const resultWithFlags = ({ result }: CaseRecord): CaseRecord['result'] & Record<string, unknown> => ({

@@ -5,7 +5,7 @@ import type { Store } from '../store.ts'
 import { goesBy } from './changedSince.ts'
 import { isBlock } from './entries.ts'
 import { isWorkedOut } from './follow.ts'
-import { lookedUp } from './workedOut.ts'
+import { lookedUp, workOut } from './workedOut.ts'
 
 function isHeld(record: CaseRecord, entry: string): boolean {
   if (isBlock(entry)) return Object.values(sidesIn(record.result, entry)).some((side) => side !== undefined)
@@ -27,6 +27,7 @@ function noteEntries(store: Store, record: CaseRecord): void {
     if (!isWorkedOut(store, record, entry)) record.entered[entry] = {}
     else if (isBlock(entry)) noteTyped(record, entry, [])
   }
+  workOut(store, record)
 }
 
 export function upgradeResults(store: Store): void {

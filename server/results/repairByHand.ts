@@ -88,7 +88,9 @@ function calculatedClaim(store: Store, record: CaseRecord): Record<string, unkno
 
 function claimIn(store: Store, record: CaseRecord): Sides {
   const isCalculated = !['costs_repair', ...shareNames, ...deductionNames].some((name) => isEntered(record, name))
-  return isCalculated ? calculatedSides(record, 'claims_amount') : claimAfterExcess(store, record)
+  return isCalculated && !isTotalLoss(record)
+    ? calculatedSides(record, 'claims_amount')
+    : claimAfterExcess(store, record)
 }
 
 /** Of a lost vehicle its value is taxed, and mostly less than a repair. */

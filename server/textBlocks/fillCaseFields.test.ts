@@ -55,11 +55,12 @@ test('in a Swiss letter the currency stands in front of an amount, if its writer
   )
 })
 
-test('a letter on a total loss quotes no claim that follows from its repair, but one that was agreed', () => {
+test('a letter on a total loss quotes its claim, worked out or agreed, and no diminution in value', () => {
   const lost = structuredClone(record)
   lost.result.vehicle.total_loss_code = 'ECONOMIC'
   const claim = caseField('result/claim_gross', 'de')
-  expect(fillCaseFields(claim, { record: lost, language: 'de' })).toBe('–')
+  lost.result.calculation.claims_amount_gross_zav = 800
+  expect(fillCaseFields(claim, { record: lost, language: 'de' })).toBe('800,00 EUR')
   const diminution = caseField('result/reduced_value', 'de')
   lost.result.calculation.reduced_market_value = 300
   expect(fillCaseFields(diminution, { record: lost, language: 'de' }), 'of a repair').toBe('–')
