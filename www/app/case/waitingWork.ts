@@ -6,12 +6,17 @@ import type { Services } from '../services.ts'
 import { holdPage, unlessShown } from '../shell/openPages.ts'
 import { caseSession } from '../shell/storageService.ts'
 import { createTurns } from '../shell/turns.ts'
+import { waitFor } from '../shell/waitFor.ts'
 import { showNewAmounts } from './showNewAmounts.ts'
 
 /** In milliseconds. What a page has not sent after so long waits for its user. */
 const patience = 30_000
-/** Until it is asked again whether a case is free. */
+/** After this it is tried again: a case that somebody had may be free by now. */
 const pause = 60_000
+/** Nobody waits longer for a page. */
+const longestWait = 10_000
+
+const inTime = (milliseconds: number): Promise<unknown> => new Promise((resolve) => setTimeout(resolve, milliseconds))
 
 /**
  * Photos, entries and marked damage that a dead spot or a restart has left on the device go to the server as soon as they can, whichever page
@@ -24,10 +29,11 @@ export function sendWaitingWork(services: Services): void {
   const inTurn = createTurns()
   /** The page that the user sees, or is about to. */
   let shown = ''
-  /** Since the connection came back. */
+  /** The page that is open out of sight. */
+  let unseen: { path: string; ended: Promise<unknown> } | undefined
+  /** Since the connection came back. What is left there waits for its user. */
   const opened = new Set<string>()
   let openUnseen: ReturnType<typeof import('./unseenPages.ts').unseenPages> | undefined
-  let timer: ReturnType<typeof setTimeout> | undefined
 
   const caseOf = (path: string) => router.resolve(path).params.caseId as string | undefined
   /** The part selection is one for all pages. */
@@ -42,7 +48,7 @@ export function sendWaitingWork(services: Services): void {
     const isWanted = (): boolean => path !== shown && session() === begun
     let [left, since] = [countToSend(stored, path), Date.now()]
     while (left > 0 && isWanted() && Date.now() - since < patience) {
-      await new Promise((resolve) => setTimeout(resolve, 200))
+      await inTime(200)
       const now = countToSend(stored, path)
       if (now < left) since = Date.now()
       left = now
@@ -50,40 +56,38 @@ export function sendWaitingWork(services: Services): void {
   }
 
   async function send(): Promise<void> {
-    clearTimeout(timer)
     await router.isReady()
-    // A page that was just left hands in its last entries, and still sends them.
-    await new Promise((resolve) => setTimeout(resolve))
+    // A page that was just left still sends its own.
     await entriesSent()
     for (const path of waiting()) {
       if (!session()) return
       openUnseen ??= (await import('./unseenPages.ts')).unseenPages(services)
-      const open = () => unlessShown(path, () => openUnseen!(path, () => untilSent(path)))
-      const isOver = await inTurn(path, open).catch((error: unknown) => {
+      const open = openUnseen
+      const ended = unlessShown(path, () => open(path, () => untilSent(path))).catch((error: unknown) => {
         console.warn('A page with entries did not open', error)
         return true
       })
-      if (isOver) opened.add(path)
+      unseen = { path, ended }
+      if (await ended) opened.add(path)
+      unseen = undefined
       void showNewAmounts(services, caseOf(path) ?? '')
     }
-    if (waiting().length > 0) timer = setTimeout(start, pause)
   }
   function start(): void {
-    inTurn('', send).catch((error: unknown) => console.warn('Something on the device was not sent', error))
+    inTurn('send', send).catch((error: unknown) => console.warn('Something on the device was not sent', error))
   }
 
   let release = (): void => {}
   router.beforeEach(async ({ path }) => {
     shown = path
     // Its user would meet himself there.
-    await inTurn(path, async () => {})
+    if (path === unseen?.path) await waitFor(state, () => Promise.race([unseen?.ended, inTime(longestWait)]))
   })
   router.afterEach((_, from) => {
     shown = router.currentRoute.value.path
     release()
     release = holdPage(shown)
     opened.delete(from.path)
-    if (session()) start()
   })
   watch(
     session,
@@ -95,4 +99,5 @@ export function sendWaitingWork(services: Services): void {
     },
     { immediate: true },
   )
+  setInterval(start, pause)
 }

@@ -51,7 +51,7 @@ export default {
   'dashboard.case.noVehicle': ['No vehicle yet', 'Noch kein Fahrzeug'],
   'dashboard.case.offline': ['On a device for offline work {name}', 'Zur Offline-Arbeit auf einem Gerät {name}'],
   'dashboard.case.locked': ['Somebody is working on this case', 'Jemand bearbeitet diesen Fall gerade'],
-  'dashboard.case.notSent': ['Not sent yet', 'Noch nicht gesendet'],
+  'dashboard.case.notSent': ['Not sent yet', 'Nicht gesendet'],
   'dashboard.case.takeOffline': ['Take along for offline work', 'Zur Offline-Arbeit mitnehmen'],
   'dashboard.case.bringBack': ['Send back to the server', 'Zurück an den Server senden'],
   'dashboard.case.drop': ['Delete from this device', 'Von diesem Gerät löschen'],
