@@ -233,9 +233,10 @@ describe('rates of a garage from the repairer database', () => {
   const garage = { companyName: 'Karosserie Lind', selectedInsurance: 'Hafenstern', insurancePartner }
   const rates = { rateCarr1: 120 }
   const repDbData = { garages: { REPAIRER: garage }, rates: { REPAIRER: rates }, taken: rates, bodyShop: 'Lind' }
-  const messagesWith = (parties: Contract['parties'], bodyWage1 = 120) =>
-    previewOf(contractWith(newDoor, { LabourCostFactor: { bodyWage1: hourly(bodyWage1) } }, { parties, repDbData }))
-      .common!.messages
+  const messagesWith = (parties: Contract['parties'], bodyWage1 = 120, insurance: Contract['insurance'] = {}) => {
+    const wages = { LabourCostFactor: { bodyWage1: hourly(bodyWage1) } }
+    return previewOf(contractWith(newDoor, wages, { parties, insurance, repDbData })).common!.messages
+  }
 
   test('that has agreed others with the insurer of the contract are named, until others are typed', () => {
     const messages = ['Hafenstern', 'Another', 'Birkental', 'BIRKEN-TAL VVaG'].map((name) =>
@@ -244,6 +245,7 @@ describe('rates of a garage from the repairer database', () => {
     const expected = [expect.stringContaining('Karosserie Lind has agreed its rates with Hafenstern')]
     expect(messages).toEqual([undefined, undefined, expected, expected])
     expect(messagesWith({ insurer: { name: 'Birkental' } }, 121)).toBeUndefined()
+    expect(messagesWith({}, 120, { isInsuredEvent: false }), 'the owner pays himself').toEqual(expected)
   })
 
   test('that were taken over for another body shop are named, but not for a corrected name', () => {

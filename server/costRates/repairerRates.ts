@@ -102,7 +102,10 @@ export function withRepairerRates(contract: CopiedSet, typed: CostRates, taken: 
   }, typed)
 }
 
-type WithGarages = Pick<Contract, 'parties' | 'repDbData' | 'costRateFactors'>
+type WithGarages = Pick<Contract, 'parties' | 'insurance' | 'repDbData' | 'costRateFactors'>
+
+/** Rates that were agreed with any insurer are not meant for who pays the repair himself. */
+const hasNoInsurer = ({ insurance }: Pick<Contract, 'insurance'>): boolean => insurance.isInsuredEvent === false
 
 /** Those whose rates count, unless others were typed over all of them. */
 function garagesOf({ repDbData, costRateFactors }: WithGarages): Garage[] {
@@ -116,18 +119,21 @@ function garagesOf({ repDbData, costRateFactors }: WithGarages): Garage[] {
 }
 
 /** The insurer for whose claims the contract's rate set is meant, if that is another than its own. */
-export function insurerOfSet({ parties, rateSetInsurer }: Pick<Contract, 'parties' | 'rateSetInsurer'>) {
+export function insurerOfSet(contract: Pick<Contract, 'parties' | 'insurance' | 'rateSetInsurer'>) {
+  const { parties, rateSetInsurer } = contract
+  if (!rateSetInsurer || hasNoInsurer(contract)) return rateSetInsurer
   const insurer = parties.insurer?.name
-  return rateSetInsurer && insurer && !isSameCompany(rateSetInsurer, insurer) ? rateSetInsurer : undefined
+  return insurer && !isSameCompany(rateSetInsurer, insurer) ? rateSetInsurer : undefined
 }
 
 /** The garages whose rates hold for another insurer than that of the contract, though it has agreed some of its own. */
 export function garagesOfOtherInsurer(contract: WithGarages): Garage[] {
   const insurer = contract.parties.insurer?.name.trim()
-  if (!insurer) return []
   return garagesOf(contract).filter(({ selectedInsurance, insurancePartner = [] }) => {
-    const own = companyNamed(insurer, insurancePartner)
-    return selectedInsurance && own && own.name !== selectedInsurance
+    if (!selectedInsurance) return false
+    if (hasNoInsurer(contract)) return true
+    const own = insurer && companyNamed(insurer, insurancePartner)
+    return own && own.name !== selectedInsurance
   })
 }
 

@@ -31,8 +31,8 @@ export function warningsAbout(costs: Costs, { say, contract, language }: Writer)
   )
   const garages = garagesOfOtherInsurer(contract).map(({ companyName = '', selectedInsurance = '' }) => {
     const text = say(
-      '{0} has agreed its rates with {1}, not with the insurer of this contract. Take them over anew.',
-      'Die Sätze von {0} sind mit {1} vereinbart, nicht mit der Versicherung dieses Vorgangs. Übernehmen Sie sie neu.',
+      '{0} has agreed its rates with {1}, not with the insurer of this contract. Choose others.',
+      'Die Sätze von {0} sind mit {1} vereinbart, nicht mit der Versicherung dieses Vorgangs. Wählen Sie andere.',
     )
     return { message: filled(text, companyName, selectedInsurance) }
   })
