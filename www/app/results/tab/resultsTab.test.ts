@@ -687,6 +687,19 @@ test('a calculation that ends after the page has opened brings its amounts also 
   expect(tab.results.calculation).toMatchObject({ claims_amount_gross: claim, claims_amount_tax: 0, costs_paint: 77 })
 })
 
+test('who enters the excess for another kind of cover reads no more that it is missing', async () => {
+  const { tab, world, caseId } = await openResults()
+  const record = world.store.collection<CaseRecord>('case').get(caseId)!
+  changeContract(world.store, selectedContract(world.store, record)!.id, ({ insurance }) =>
+    Object.assign(insurance, { coverType: '1', deductible: { amount: 500, ofCover: '2' } }),
+  )
+  await tab.switchData('ZAV')
+  const isNamed = () => tab.doubts.value.some(({ kind }) => kind === 'otherCover')
+  await vi.waitFor(() => expect(isNamed()).toBe(true))
+  await tab.patch('result/vehicle/deductible_partialcoverage', 150)
+  await vi.waitFor(() => expect(isNamed()).toBe(false))
+})
+
 test('the report says that the additional costs are less the discount on the total, and the claim less the excess', async () => {
   const { services, world, caseId } = await openResults({
     prepare: ({ calculations }) => (calculations.calculations[0]!.repair_parameters.discountPercentage = 5),

@@ -149,7 +149,12 @@ export function useResultsTab(
 
   return {
     ...amounts,
-    patch: (model: string, value: unknown) => amounts.patch(model, value).then(hearFrom),
+    async patch(model: string, value: unknown): Promise<CaseAnswer> {
+      const answer = hearFrom(await amounts.patch(model, value))
+      // The excess is the calculation's.
+      if (model.includes('/deductible_')) followCalculation().catch(console.warn)
+      return answer
+    },
     patchChoice: (model: string, choice: Option | undefined) => amounts.patchChoice(model, choice).then(hearFrom),
     // Whether these are the maker's parts matters only while nobody has entered the amounts of others.
     switchData: (chosen: string) =>
