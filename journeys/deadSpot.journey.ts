@@ -96,6 +96,25 @@ test('an entry waits while somebody else has the case, and goes over nothing tha
   ])
 })
 
+test('an entry that the server has refused waits at its case, and no message about it meets its user elsewhere', async () => {
+  await open('edit-results-data', 5)
+  await loseConnection()
+  await enter(anna, 'Comprehensive', '334')
+  await goToDashboard(anna)
+  const tries = () => system.control.received('casePatch').length
+  const before = tries()
+  system.control.disturb('casePatch', { kind: 'fail', status: 400 })
+  await device.setOffline(false)
+  await expect.poll(tries).toBe(before + 1)
+  await anna.getByRole('tab', { name: 'Online' }).click()
+  const ownRow = row(onServer(5).admin_data.case_no)
+  await ownRow.getByText('Not sent yet').waitFor()
+  await ownRow.tap()
+  await anna.waitForURL('**/case/view/**')
+  await open('edit-results-data', 5)
+  await expect.poll(() => readPath(onServer(5), 'result.vehicle.deductible_fullcoverage')).toBe(334)
+})
+
 test('damage that was marked before the app was killed is sent and calculated after its start', async () => {
   const { id, zav_contract_number, result_costs_repair_gross: before } = onServer(1).calculations.calculations[0]!
   await anna.goto(`${system.address}/inner/case/edit-calculation/${sampleCaseId(1)}/${id}`)

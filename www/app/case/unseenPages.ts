@@ -1,11 +1,11 @@
-import { createApp, h, shallowRef, type Component } from 'vue'
+import { createApp, h, nextTick, shallowRef, type Component } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { createPlace, ownPlaceKey } from '../fields/pageEdits.ts'
 import { createServices, provideServices, type Services } from '../services.ts'
 import type { DialogKit } from '../shell/dialogKit.ts'
 import { ownPageDataKey, type PageData } from '../shell/navigation.ts'
 
-/** Nobody can answer a question there: it counts as cancelled. What the user must not miss he reads where he is. */
+/** Nobody can answer a question there: it counts as cancelled. If something that he has marked is lost, the user reads so where he is. */
 const quiet = (dialogs: DialogKit): DialogKit => ({
   openCount: 0,
   closeAll: async () => {},
@@ -23,12 +23,23 @@ export function unseenPages(services: Services) {
   const pageData = shallowRef<PageData>({})
   const own = createServices({ storage, router, translation, dialogs: quiet(dialogs), pageData })
   Object.assign(own, { zavZidadInstance })
+  // What was not saved stands at the case, and why, its page tells who opens it.
+  own.messageService.error = async () => {}
   const { caseService } = own
   const { unlock } = caseService
   // The user may be in the same case, on another page.
   caseService.unlock = async (caseId) => navigation.wantedCaseId === caseId || unlock(caseId)
   let wanted = ''
   router.beforeEach((to) => to.path === wanted)
+
+  const page = shallowRef<Component>()
+  const place = createPlace()
+  const app = createApp({ render: () => page.value && h(page.value, { key: own.navigation.pageKey.value }) })
+  app.config.globalProperties.$t = translation.global.t
+  app.config.errorHandler = console.warn
+  app.provide(ownPageDataKey, pageData).provide(ownPlaceKey, place).use(router)
+  provideServices(app, own)
+  app.mount(document.createElement('div'))
 
   async function mayEdit(caseId: string): Promise<boolean> {
     await caseService.refreshLock(caseId)
@@ -44,19 +55,13 @@ export function unseenPages(services: Services) {
     const { currentRoute } = router
     const isOther = await own.navigation.fetchPageData(currentRoute.value)
     if (isOther) return true
-    const page = currentRoute.value.matched.at(-1)!.components!.default as Component
-    const place = createPlace()
-    const app = createApp({ render: () => h(page, { key: own.navigation.pageKey.value }) })
-    app.config.globalProperties.$t = translation.global.t
-    app.config.errorHandler = console.warn
-    app.provide(ownPageDataKey, pageData).provide(ownPlaceKey, place).use(router)
-    provideServices(app, own)
-    app.mount(document.createElement('div'))
+    page.value = currentRoute.value.matched.at(-1)!.components!.default as Component
     try {
       await work()
       await place.open.finish()
     } finally {
-      app.unmount()
+      page.value = undefined
+      await nextTick()
       // Comes after the page has given its case free.
       if (caseId) await caseService.refreshLock(caseId).catch(console.warn)
     }
