@@ -118,7 +118,7 @@ test('a new repair cost does not hide that nothing was charged for the one befor
 
 test('a cost that lacks marked damage says so, and is calculated from there', async () => {
   const { calls, root, tap } = await showCosts(true)
-  expect(root.querySelector('[role="status"]')?.textContent).toContain('Changed since these repair costs: damage.')
+  expect(root.querySelector('[role="status"]')?.textContent).toContain('Not calculated yet: damage.')
   tap('Calculate')
   await expect.poll(() => calls).toEqual(['calculate'])
 })

@@ -49,10 +49,7 @@ export default {
     'The repair cannot be calculated for this vehicle. Enter its cost by hand.',
     'Für dieses Fahrzeug lässt sich die Reparatur nicht kalkulieren. Tragen Sie die Kosten von Hand ein.',
   ],
-  'assessment.editor.outdated': [
-    'Changed since these repair costs: {sources}.',
-    'Seit diesen Reparaturkosten geändert: {sources}.',
-  ],
+  'assessment.editor.outdated': ['Not calculated yet: {sources}.', 'Noch nicht kalkuliert: {sources}.'],
   'assessment.editor.outdated.unknown': [
     'The repair comes to another amount by now.',
     'Die Reparatur ergibt inzwischen einen anderen Betrag.',
