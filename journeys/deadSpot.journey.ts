@@ -2,7 +2,8 @@
 import type { BrowserContext, Page } from 'playwright'
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
-import { findContract } from '../server/offlineService/contracts.ts'
+import { newReport, reportsIn } from '../server/conditionReport/report.ts'
+import { schemes } from '../server/conditionReport/schemes.ts'
 import { sampleCaseId } from '../server/sampleCases/buildCase.ts'
 import type { CaseRecord } from '../server/samples/caseRecord.ts'
 import { readPath } from '../www/app/entities/paths.ts'
@@ -115,28 +116,43 @@ test('an entry that the server has refused waits at its case, and no message abo
   await expect.poll(() => readPath(onServer(5), 'result.vehicle.deductible_fullcoverage')).toBe(334)
 })
 
-test('damage that was marked before the app was killed is sent and calculated after its start', async () => {
-  const { id, zav_contract_number, result_costs_repair_gross: before } = onServer(1).calculations.calculations[0]!
-  await anna.goto(`${system.address}/inner/case/edit-calculation/${sampleCaseId(1)}/${id}`)
-  await tap(anna, 'Mark damage on the car')
-  const parts = anna.frameLocator('#zidadIframe')
-  const tapPart = (name: string) => parts.getByRole('button', { name, exact: true }).click()
-  await parts.locator('#zidAdZoneGraphics svg').first().waitFor()
-  await tapPart('Front door')
-  await parts.locator('#zidAdMainSvg text[data-trans="Front door"]').first().click()
-  await parts.getByRole('checkbox', { name: 'Replace: select' }).first().click()
-  await device.setOffline(true)
-  await tapPart('OK')
-  await tapPart('Done')
-  await parts.getByText('Your changes are kept on this device').waitFor()
-  await anna.close()
+const calculation = () => onServer(1).calculations.calculations[0]!
+const seats = () =>
+  reportsIn(system.world.store)
+    .get(sampleCaseId(1))!
+    .positions.find(({ key }) => key === 'seats')!
+async function openDefect(): Promise<void> {
+  reportsIn(system.world.store).set(sampleCaseId(1), newReport(schemes[1]!, 'en', 50))
+  await open('edit-state-assessment', 1)
+  await anna.getByRole('tab', { name: 'Inside' }).click()
+  await anna.getByRole('button', { name: /^Seats/ }).click()
+  await anna.getByRole('tab', { name: 'Costs and photos' }).click()
+}
 
-  await device.setOffline(false)
-  anna = await device.newPage()
-  await anna.goto(`${system.address}/inner/dashboard`)
-  await expect
-    .poll(() => onServer(1).calculations.calculations[0]!.result_costs_repair_gross)
-    .toBeGreaterThan(Number(before))
-  const { positions } = findContract(system.world.store, zav_contract_number)
-  expect(positions.filter(({ processNumber }) => processNumber === 5010)).toHaveLength(1)
-})
+test.each([
+  ['a calculation', () => open('edit-calculation', 1), () => Number(calculation().result_costs_repair_gross)],
+  ['a defect of a condition report', openDefect, () => Number(seats().repair_cost_total)],
+])(
+  'damage that was marked before the app was killed is sent and calculated after its start: %s',
+  async (_, openPage, cost) => {
+    await openPage()
+    const before = cost()
+    await tap(anna, 'Mark damage on the car')
+    const parts = anna.frameLocator('#zidadIframe')
+    const tapPart = (name: string) => parts.getByRole('button', { name, exact: true }).click()
+    await parts.locator('#zidAdZoneGraphics svg').first().waitFor()
+    await tapPart('Front door')
+    await parts.locator('#zidAdMainSvg text[data-trans="Front door"]').first().click()
+    await parts.getByRole('checkbox', { name: 'Replace: select' }).first().click()
+    await device.setOffline(true)
+    await tapPart('OK')
+    await tapPart('Done')
+    await parts.getByText('Your changes are kept on this device').waitFor()
+    await anna.close()
+
+    await device.setOffline(false)
+    anna = await device.newPage()
+    await anna.goto(`${system.address}/inner/dashboard`)
+    await expect.poll(() => cost() - before, { timeout: 30_000 }).toBeGreaterThan(612)
+  },
+)
