@@ -64,3 +64,16 @@ test.each<[string, number, work: Parameters<typeof shareAfter>[1], expected: num
     expect(await shareAfter(number, work)).toEqual([expected, expected])
   },
 )
+
+test('whoever chooses another paint method at once reads all by which its paint is calculated', async () => {
+  const { app } = await desks.open(addContract(desks.store, { clientId: 'nordlicht' }))
+  const { content: begun } = await app<{ content: Calculation }>('POST', `cases/${sample.id}/calculations`)
+  const path = `cases/${sample.id}/calculations/${begun.id}`
+  const paintBy = (code: string) =>
+    app<{ content: Calculation }>('PUT', `${path}/patch`, [replacing([method, { code }])])
+  await paintBy('azt')
+  const { content: answered } = await paintBy('euro')
+  const { content: shown } = await app<{ content: Calculation }>('GET', path)
+  const panes = ({ repair_parameters }: Calculation) => repair_parameters.lacquerCoveringPanes
+  expect([answered, shown].map(panes)).toEqual([0, 0])
+})

@@ -102,8 +102,10 @@ export function editCalculation(call: Call, record: CaseRecord, calculation: Cal
     // The wages also after a lost answer, when the edit comes again and changes nothing.
     if (edits.some(({ path }) => pathsThatMoveWages.has(path))) before.repair_wages = {}
     const content = { ...asked }
+    // Another paint method has rates of its own.
+    const now = showRates(store, record, structuredClone(shown))
     for (const section of sections) {
-      const rates = { ...changesBetween(before[section], shown[section]), ...(asked[section] as object | undefined) }
+      const rates = { ...changesBetween(before[section], now[section]), ...(asked[section] as object | undefined) }
       if (Object.keys(rates).length > 0) content[section] = rates
     }
     return { content }
