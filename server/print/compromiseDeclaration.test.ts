@@ -136,6 +136,11 @@ test.each<[claim: string, steps: (() => void)[], terms: string]>([
     `${repair} Rental car per day 71,40 EUR Duration of the repair 6 days`,
   ],
   [
+    'a rented car about which the contract says nothing',
+    [liability, results('vehicle', { costs_rental_car: 71.4 })],
+    `${repair} Rental car per day 71,40 EUR`,
+  ],
+  [
     'a rented car at an agreed rate, until another vehicle is found',
     [insure({ coverType: '0', replacementCarPerDay: 48 }), results('vehicle', days), ...lost],
     `${loss} Replacement car, per day 48,00 EUR Time to find a replacement 14 days`,

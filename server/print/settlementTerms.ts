@@ -132,12 +132,12 @@ function diminutionTerms(job: PrintJob): Term[] {
   return depreciation ? [rowIn(job, texts.diminution, depreciation.result)] : []
 }
 
-/** Another car or the loss of use, never both. */
+/** Another car or the loss of use, never both. Until the contract has an answer, the one that the case has. */
 function termsPerDay(job: PrintJob, isOwed: boolean): Term[] {
-  const { hasReplacementCar, replacementCarPerDay } = job.contract.insurance
-  const hasCar = hasReplacementCar ?? replacementCarPerDay !== undefined
-  if (hasCar && replacementCarPerDay) return agreedRows(job, ['replacementCarPerDay'])
-  return isOwed ? [hasCar ? 'costs_rental_car' : 'costs_downtime'] : []
+  const { hasReplacementCar: hasCar, replacementCarPerDay } = job.contract.insurance
+  if (hasCar !== false && replacementCarPerDay) return agreedRows(job, ['replacementCarPerDay'])
+  const costs = [...(hasCar ? [] : ['costs_downtime']), ...(hasCar === false ? [] : ['costs_rental_car'])]
+  return isOwed ? rowsOf(job, costs).slice(0, 1) : []
 }
 
 /** Only a third party's insurer owes more than repair or vehicle, but for a car that was agreed on. */

@@ -411,7 +411,11 @@ test('an invoice says what the insurer leaves to the customer by the results of 
 
 test.each<[string, object, paid: string]>([
   ['nothing else was entered', {}, 'Claim amount with tax 4.760,00 EUR'],
-  ['another amount, of which the same share is tax', { claims_amount_gross: 2380 }, 'Claim amount with tax 2.380,00 EUR'],
+  [
+    'another amount, of which the same share is tax',
+    { claims_amount_gross: 2380 },
+    'Claim amount with tax 2.380,00 EUR',
+  ],
   ['the money in place of another car', { claims_amount_tax: 0 }, 'Claim amount without tax 3.810,00 EUR'],
 ])('the claim for a lost vehicle is its value less the salvage value, by hand, too: %s', async (_, claim, paid) => {
   const { store } = server.world
