@@ -58,7 +58,7 @@ export function unseenPages(services: Services) {
     page.value = currentRoute.value.matched.at(-1)!.components!.default as Component
     try {
       await work()
-      await place.open.finish()
+      await place.open.sent()
     } finally {
       page.value = undefined
       await nextTick()
