@@ -28,7 +28,6 @@ test('a damage on the sketch survives a reload while it is typed, gives an amoun
   await tap('Calculations of this case')
   await tap('New calculation')
   await tap('Yes')
-  await tap('Go on without them')
   await tap('Fast track')
   await tap('Bonnet')
   await tap('Large dent')
@@ -36,8 +35,6 @@ test('a damage on the sketch survives a reload while it is typed, gives an amoun
   await page.waitForFunction(() => JSON.stringify(localStorage).includes('A branch fell on it'))
 
   await page.reload()
-  await page.getByRole('button', { name: 'Go on without them' }).waitFor()
-  await page.goBack()
   await tap('Fast track')
   await page.getByRole('alert').getByRole('button', { name: 'Bonnet' }).tap()
   expect(await page.getByLabel('Comment').inputValue()).toBe('A branch fell on it')

@@ -155,12 +155,11 @@ test('work that ends without a connection is finished later, and counts once', a
   await tap(parts, 'OK')
   await page.getByText('Marked damage is kept on this device.').waitFor()
   expect(doorsOf(storedCase(4))).toEqual([])
+  const cost = storedCase(4).result.calculation.costs_repair_gross_zav as number
 
   // The next morning.
   await device.setOffline(false)
   await page.reload()
-  const cost = storedCase(4).result.calculation.costs_repair_gross_zav as number
-  await tap(page, 'Send and calculate')
   await expect.poll(() => storedCase(4).result.calculation.costs_repair_gross_zav).toBeGreaterThan(cost)
   expect(doorsOf(storedCase(4))).toEqual(['E'])
   await page.getByText('Marked damage is kept on this device.').waitFor({ state: 'detached' })
@@ -184,6 +183,12 @@ test('marked damage outlives a second tab and a reload, and is told in the overv
   await device.setOffline(true)
   await tap(parts, 'Done')
   await parts.getByText('Your changes are kept on this device').waitFor()
+  await tap(parts, 'OK')
+  await page.getByText('Marked damage is kept on this device.').waitFor()
+  // It waits while somebody else has the case.
+  await page.goto('about:blank')
+  const ben = await (await openDevice()).newPage()
+  await openCalculation(ben, system.address, 'HH-4102', 'ben@example.org')
   await device.setOffline(false)
   await page.goto(`${system.address}/inner/dashboard`)
   await page.getByText('HH-4102').first().click()
@@ -220,7 +225,6 @@ test('what two people mark after one took the case over from the other counts on
   await expect.poll(() => doorsOf(storedCase(8))).toEqual(['A'])
 
   await tap(anna, 'Take over')
-  await tap(anna, 'Send and calculate')
   await anna.getByText('Somebody else worked on these parts').waitFor()
   await anna.getByText('Front door left').waitFor()
   expect(doorsOf(storedCase(8))).toEqual(['A'])

@@ -33,7 +33,7 @@ export function excessNamed({ result }: CaseRecord, coverType: string | undefine
 
 /** Where the case is no insurance claim, such as a lease return, it stays what it is. */
 function nameKind({ admin_data: data }: CaseRecord, { insurance: { coverType } }: Contract): void {
-  const [code, english] = optionLists.claim_types!.find(([type]) => covers[type] === coverType) ?? []
+  const [code, english] = optionLists.claim_types!.find(([type]) => type in covers && covers[type] === coverType) ?? []
   if (!code || code === data.claim_type_id || (data.claim_type_id && !covers[data.claim_type_id])) return
   Object.assign(data, { claim_type: english, claim_type_id: code, claim_type_code: code })
 }
