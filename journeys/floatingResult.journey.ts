@@ -54,6 +54,8 @@ test('the traffic light follows the facts of the vehicle', async () => {
   const light = (colour: string) => page.locator(`.zidAdEvaluation img[src*="small_${colour}"]`)
   const enter = async (from: string, mileage: string) => {
     await light(from).click()
+    // It takes the cursor when it opens.
+    if (from === 'error') await page.locator('.ui-datepicker').waitFor()
     await page.locator('#evalFirstPermission').fill('01.03.2021')
     await page.locator('#evalMileage').fill(mileage)
     await page.locator('#evalMileage').press('Enter')

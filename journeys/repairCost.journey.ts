@@ -186,9 +186,11 @@ test('marked damage outlives a second tab and a reload, and is told in the overv
   await tap(parts, 'OK')
   await page.getByText('Marked damage is kept on this device.').waitFor()
   // It waits while somebody else has the case.
-  await page.goto('about:blank')
   const ben = await (await openDevice()).newPage()
   await openCalculation(ben, system.address, 'HH-4102', 'ben@example.org')
+  await tap(ben, 'Take over')
+  await ben.getByRole('button', { name: 'Take over' }).waitFor({ state: 'detached' })
+  await page.goto('about:blank')
   await device.setOffline(false)
   await page.goto(`${system.address}/inner/dashboard`)
   await page.getByText('HH-4102').first().click()

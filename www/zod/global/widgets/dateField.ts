@@ -91,7 +91,10 @@ class DateField {
   }
 
   async open(): Promise<void> {
+    const before = this.#input.value
     const { drawCalendar } = await import('./dateField/calendar.ts')
+    // Whoever types by now would go on in the calendar.
+    if (this.#input.value !== before) return
     if (this.#close || this.#button.disabled || !this.#button.isConnected) return
     const element = createElement(
       markup`<div class="ui-datepicker" role="dialog" aria-label="${this.#button.title}"></div>`,
