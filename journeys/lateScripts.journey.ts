@@ -49,6 +49,25 @@ test('the part selection starts while the page of a calculation waits for its da
   expect(system.control.received('getZidAdOfflineData')).toEqual([])
 })
 
+test('the whole car is there before the drawings of its groups, and one that did not come can be asked for again', async () => {
+  const page = await (await openDevice(phone)).newPage()
+  let isLineBad = true
+  let refused = 0
+  await page.route(/getZidAdOfflineData/, (route) => {
+    if (!isLineBad || (route.request().postDataJSON() as { group: string }).group !== 'all') return route.continue()
+    refused += 1
+    return route.abort()
+  })
+  const parts = await openPartSelection(page, 'HH-4102')
+  await expect.poll(() => refused).toBe(1)
+  await parts.locator('#zidAdConstructionGroupsDropdown').click()
+  await parts.getByRole('button', { name: 'Front door', exact: true }).click()
+  await parts.getByText('The drawing could not be loaded.').waitFor()
+  isLineBad = false
+  await parts.getByRole('button', { name: 'Try again' }).tap()
+  await parts.locator('#zidAdMainSvg [data-trans="Front door"]').first().waitFor()
+})
+
 test('the search and the pictures of the damage list are fetched unasked, before the connection can be gone', async () => {
   const device = await openDevice(phone)
   const page = await device.newPage()

@@ -95,11 +95,6 @@ export async function loadAll(ids: readonly ModuleId[]): Promise<void> {
   await Promise.all(ids.map((id) => loadByName(id)))
 }
 
-/** Fetches the files of modules, by their path below this folder. The modules don't count as loaded by that. */
-export async function fetchFiles(isWanted: (path: string) => boolean): Promise<void> {
-  await Promise.all(Object.entries(files).map(([path, open]) => isWanted(path.slice('./'.length)) && open()))
-}
-
 /** The module when it is loaded; never loads it. */
 export function loaded<Id extends ModuleId>(id: Id): Modules[Id] | undefined {
   return ready.get(id) as Modules[Id] | undefined

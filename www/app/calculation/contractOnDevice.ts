@@ -119,7 +119,7 @@ export function contractOnDevice(needs: CalculationNeeds, page: ContractPlace, o
     events.raise('transfer-zidad:start', { api, total: '100%' })
     status.zidad.contractId = contractId
     try {
-      await api.saveContract(contractId)
+      await api.saveContract(contractId, true)
       events.raise('transfer-zidad:done', api)
     } catch (error) {
       if (!status.cancel) console.error(error)

@@ -1,3 +1,4 @@
+import { use } from '../../modules.ts'
 import { damageListIcons } from '../util/damageListIcons.ts'
 import { imageHelper } from '../util/imageHelper.ts'
 
@@ -32,9 +33,11 @@ async function fetchLater([first, ...others]: readonly string[]): Promise<void> 
  * The connection may be gone by the time that somebody opens the search or the result. The files come into the browser's cache without
  * running, which would hold up the page just when the user wants to mark the damage.
  */
-export function fetchAhead(): void {
+export async function fetchAhead(): Promise<void> {
   if (!navigator.onLine) return
-  fetchLater(addressesInPage()).catch((error: unknown) =>
+  // Somebody may wait for a drawing.
+  await use('zod.controller.mobileController').whenGraphicsCame()
+  await fetchLater(addressesInPage()).catch((error: unknown) =>
     console.warn('Not everything will work without a connection', error),
   )
 }

@@ -1,8 +1,10 @@
 import { reportFailure } from '../../global/reportFailure.ts'
-import { isModuleId, loadByName, use, type ModuleId } from '../../modules.ts'
+import { isLaterPanel } from '../../bundles.ts'
+import { isModuleId, loadByName, loaded, type ModuleId } from '../../modules.ts'
 import { browserData } from '../model/browserData.ts'
 import { configurationData } from '../model/configurationData.ts'
 import type { PanelPresenter } from '../model/records.ts'
+import { raise } from '../view/mainLayout/boxes.ts'
 
 /** The app shows no images and no manuals here, and doesn't keep their code for the time without a connection. */
 const webPanels = new Set([
@@ -34,21 +36,32 @@ export function bindPanel(presenter: PanelPresenter, panel: HTMLElement): void {
   presenter.initialize(panel)
 }
 
-/** Lets every panel be drawn by the module that it names. One that fails leaves the others alone. */
-export async function bindPanels(mainPanel: HTMLElement): Promise<void> {
-  const panels = [...findPanels(mainPanel)]
-  const modules = await Promise.allSettled(panels.map(([id]) => loadByName(id)))
-  if (!mainPanel.isConnected) return
-  for (const [index, [id, panel]] of panels.entries()) {
-    const module = modules[index]!
-    try {
-      if (module.status === 'rejected') throw module.reason
-      bindPanel(module.value as PanelPresenter, panel)
-    } catch (error) {
-      reportFailure(new Error(`Error initializing ${id}`, { cause: error }))
-    }
+/** Lets a panel be drawn by the module that it names. One that fails leaves the others alone. */
+async function draw(mainPanel: HTMLElement, [id, panel]: [ModuleId, HTMLElement]): Promise<void> {
+  try {
+    const presenter = (await loadByName(id)) as PanelPresenter
+    if (mainPanel.isConnected) bindPanel(presenter, panel)
+  } catch (error) {
+    reportFailure(new Error(`Error initializing ${id}`, { cause: error }))
   }
-  const coordinator = use('zod.controller.mainEventController')
-  coordinator.positionsUpdated()
-  coordinator.showFirstPage()
+}
+
+/** In the app, what shows no part of the whole car comes behind it, unless its code is there already. */
+const comesLater = ([id]: [ModuleId, HTMLElement]): boolean => browserData.mobileMode && isLaterPanel(id) && !loaded(id)
+
+/** Lets every panel be drawn. Gives what does so with those that come later. */
+export async function bindPanels(mainPanel: HTMLElement): Promise<() => Promise<unknown>> {
+  const { first = [], later = [] } = Object.groupBy(findPanels(mainPanel), (panel) =>
+    comesLater(panel) ? 'later' : 'first',
+  )
+  await Promise.allSettled(first.map(([id]) => loadByName(id)))
+  for (const panel of first) await draw(mainPanel, panel)
+  return () =>
+    Promise.all(
+      later.map(async ([id, panel]) => {
+        await draw(mainPanel, [id, panel])
+        // The user may be there already.
+        if (!panel.hidden) raise(panel, 'panelResize')
+      }),
+    )
 }

@@ -114,6 +114,31 @@ describe('a download', () => {
   })
 })
 
+describe('a contract that is shown next', () => {
+  it.each([
+    ['on their way', { kind: 'delay', milliseconds: 300 }, 1],
+    ['lost', { kind: 'break' }, 2],
+  ] as const)(
+    'does not wait for its drawings; who needs one while they are %s gets it',
+    async (_name, line, downloads) => {
+      const { partSelection, device, server } = service
+      server.control.disturb('getZidAdOfflineData', { kind: 'delay', milliseconds: 0 })
+      server.control.disturb('getZidAdOfflineData', line)
+      await partSelection.saveContract(1, true)
+      expect([...device.files.folders.keys()]).toEqual(['process_1'])
+
+      const { mobileController } = partSelection
+      mobileController.info = await mobileController.getGlobalData('info')
+      expect(await mobileController.getGroupData('graphics_910042_en_GB', 3)).toHaveProperty('graphics')
+      expect(await mobileController.searchParts(0, 'door')).not.toEqual([])
+      const asked = server.control
+        .received('getZidAdOfflineData')
+        .filter(({ body }) => (body as { group: string }).group === 'all')
+      expect(asked).toHaveLength(downloads)
+    },
+  )
+})
+
 describe('newer drawings', () => {
   const versionOf = () => service.partSelection.getLastChangeGraphics('910042_en_GB')
   async function offerNewer(answer: boolean): Promise<void> {

@@ -76,10 +76,10 @@ export class ZavMobilePartSelection {
     return this.mobileController.getOnlineContractsInfo(entriesPerPage, page, restriction, includeOfflineContracts)
   }
 
-  /** Downloads a contract and the drawings of its vehicle. */
-  saveContract(contractNumber: ContractId): Promise<void> {
+  /** Downloads a contract and the drawings of its vehicle. One that is shown next doesn't wait for drawings that are missing. */
+  saveContract(contractNumber: ContractId, isShownNext = false): Promise<void> {
     if (!this.mobileController.isShown) this.mobileController.contractId = contractNumber
-    return this.mobileController.saveContractForOffline(contractNumber, [])
+    return this.mobileController.saveContractForOffline(contractNumber, [], isShownNext)
   }
 
   saveContracts(contractNumbers: readonly ContractId[]): Promise<void[]> {

@@ -16,7 +16,7 @@ import { progressOf, taskRegistration } from './transfers.ts'
 import { inTurn, together } from './turns.ts'
 import type { ContractId, ContractInfo, CostRatesData } from './types.ts'
 import { checkNotOpen, hasUnsentWork } from './upload.ts'
-import { vehicleFile } from './vehicleGraphics.ts'
+import { hasGraphics, vehicleFile } from './vehicleGraphics.ts'
 
 interface ContractAnswer {
   info: Omit<ContractInfo, 'equipments' | 'status'> & { equipments?: Maybe<string> }
@@ -68,7 +68,12 @@ async function store(contractId: ContractId, answer: ContractAnswer, task: Abort
   }
 }
 
-async function download(contractId: ContractId, vehicleKeys: string[], task: AbortSignal): Promise<void> {
+async function download(
+  contractId: ContractId,
+  vehicleKeys: string[],
+  isShownNext: boolean,
+  task: AbortSignal,
+): Promise<void> {
   checkNotOpen(contractId)
   if (await hasUnsentWork(contractId)) await controller.uploadModifications(contractId)
   await controller.undoLateUploads(contractId)
@@ -83,7 +88,11 @@ async function download(contractId: ContractId, vehicleKeys: string[], task: Abo
   if (!controller.isShown) controller.vehicleKey = vehicleKey
   if (!answer.global.configurationData.manualMode && !vehicleKeys.includes(vehicleKey)) {
     vehicleKeys.push(vehicleKey)
-    await controller.saveVehicleGraphicsForOffline(contractId, getGraphicsId(vehicleKey), false, lastChangeGraphics)
+    const graphicsId = getGraphicsId(vehicleKey)
+    const areMissing = !(await hasGraphics(graphicsId))
+    const graphics = controller.saveVehicleGraphicsForOffline(contractId, graphicsId, false, lastChangeGraphics)
+    if (isShownNext && areMissing) graphics.catch(console.warn)
+    else await graphics
   }
   await store(contractId, answer, task)
 }
@@ -91,10 +100,14 @@ async function download(contractId: ContractId, vehicleKeys: string[], task: Abo
 const taskOf = (contractId: ContractId): string => `downloadProcess-${contractId}`
 
 /** The contract takes the place of an older copy only once it is complete, and never that of unsent work. */
-export async function saveContractForOffline(contractId: ContractId, vehicleKeys: string[]): Promise<void> {
+export async function saveContractForOffline(
+  contractId: ContractId,
+  vehicleKeys: string[],
+  isShownNext = false,
+): Promise<void> {
   const task = new AbortController()
   taskRegistration.addTask(taskOf(contractId), task)
   await inTurn(taskOf(contractId), () =>
-    withClaim(claimContract(contractId), () => download(contractId, vehicleKeys, task.signal)),
+    withClaim(claimContract(contractId), () => download(contractId, vehicleKeys, isShownNext, task.signal)),
   ).finally(() => taskRegistration.removeTask(taskOf(contractId), task))
 }

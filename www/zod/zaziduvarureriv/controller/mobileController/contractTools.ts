@@ -7,6 +7,7 @@ import { calculation } from './neighbours.ts'
 import { keepPartFacts, type PartFacts } from './partFacts.ts'
 import { changeData, contractFolder, graphicsFolder } from './storedFiles.ts'
 import type { ContractInfo, FoundPart, MobileController } from './types.ts'
+import { readGraphics } from './vehicleGraphics.ts'
 
 /** What every request about the open contract says. */
 const request = () => ({ locale: { ...controller.locale }, contractId: controller.contractId })
@@ -14,7 +15,7 @@ const request = () => ({ locale: { ...controller.locale }, contractId: controlle
 export async function retrieveSelectableParts(): Promise<FoundPart[] | null> {
   if (!controller.selectableParts && controller.vehicleKey) {
     const folder = graphicsFolder(getGraphicsId(controller.vehicleKey))
-    controller.selectableParts = await controller.loadDataForOffline<FoundPart[]>(folder, 'selectableParts')
+    controller.selectableParts = await readGraphics<FoundPart[]>(folder, 'selectableParts')
   }
   return controller.selectableParts
 }

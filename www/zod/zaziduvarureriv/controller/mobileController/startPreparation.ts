@@ -23,7 +23,7 @@ import { getGraphicsId, getLanguageCode, setLanguageCode } from './language.ts'
 import { calculation, dialogHelper } from './neighbours.ts'
 import { contractFolder, findData, saveDataForOffline, settingsFolder } from './storedFiles.ts'
 import type { ContractInfo } from './types.ts'
-import { hasGraphics, vehicleFile } from './vehicleGraphics.ts'
+import { vehicleFile } from './vehicleGraphics.ts'
 import { followLanguage } from './wording.ts'
 
 /** All that tells of one contract. The frame outlives it, and records leave out what has no value. */
@@ -91,22 +91,19 @@ function useStoredLanguage(language: string | undefined, failure: unknown): void
   setLanguageCode(language)
 }
 
-async function completeGraphics({ vehicleKey, lastChangeGraphics, language }: ContractInfo): Promise<void> {
+/** The words of the vehicle come with its drawings. Drawings alone are asked for when somebody needs them. */
+async function completeWords({ vehicleKey, lastChangeGraphics, language }: ContractInfo): Promise<void> {
   const { contractId } = controller
-  const graphicsId = getGraphicsId(vehicleKey)
-  const fetchGraphics = () => controller.saveVehicleGraphicsForOffline(contractId, graphicsId, true, lastChangeGraphics)
-  if (!(await findData(contractFolder(contractId), vehicleFile(getLanguageCode()))))
-    return fetchGraphics().catch((failure: unknown) => useStoredLanguage(language, failure))
-  if (await hasGraphics(graphicsId)) return
-  const { configurationData: configuration } = await controller.getGlobalData<InitialData>('global')
-  // Without drawings there is still the manual table.
-  if (!configuration.manualMode) await fetchGraphics().catch(console.warn)
+  if (await findData(contractFolder(contractId), vehicleFile(getLanguageCode()))) return
+  await controller
+    .saveVehicleGraphicsForOffline(contractId, getGraphicsId(vehicleKey), true, lastChangeGraphics)
+    .catch((failure: unknown) => useStoredLanguage(language, failure))
 }
 
 export async function completeContract(): Promise<void> {
   await controller.finishSynchronization(controller.contractId)
   const info = await controller.getGlobalData<ContractInfo>('info')
-  await completeGraphics(info)
+  await completeWords(info)
   await followLanguage(info)
 }
 

@@ -1,8 +1,8 @@
-import type { GroupKey, Maybe, SelectablePart } from '../../model/records.ts'
+import type { Maybe } from '../../model/records.ts'
 import { claimFolder, withClaim } from './claims.ts'
 import { controller } from './controller.ts'
 import { inTurn, together } from './turns.ts'
-import type { ContractId, Modifications, StoredGroup } from './types.ts'
+import type { ContractId, Modifications } from './types.ts'
 
 export const contractFolder = (contractId: ContractId): string => `process_${contractId}`
 export const graphicsFolder = (graphicsId: string): string => `graphics_${graphicsId}`
@@ -62,13 +62,6 @@ export const changeData = async <Data>(folder: string, name: string, change: (da
 
 export const getGlobalData = <Data>(name: string): Promise<Data> =>
   loadDataForOffline(contractFolder(controller.contractId), name)
-
-/** All contracts of a vehicle share these files, which know nothing of the open one's equipment. */
-export async function getGroupData(folder: string, group: GroupKey): Promise<StoredGroup> {
-  const stored = await loadDataForOffline<StoredGroup>(folder, `group_${group}`)
-  const factsOf = ({ dvnLeft, dvnRight }: SelectablePart) => controller.partFacts[dvnLeft || dvnRight || '']
-  return { ...stored, parts: stored.parts?.map((part) => ({ ...part, ...factsOf(part) })) }
-}
 
 /** What follows the prefix in the names of the folders that begin with it. */
 export async function getOfflineDirectories(prefix: string): Promise<string[]> {

@@ -206,8 +206,11 @@ interface ContractStore {
   /** Puts right what was left unfinished when the app was killed. */
   repairStore(): Promise<void>
 
-  /** Downloads a contract; `vehicleKeys` collects the vehicles whose drawings are taken care of. */
-  saveContractForOffline(contractId: ContractId, vehicleKeys: string[]): Promise<void>
+  /**
+   * Downloads a contract; `vehicleKeys` collects the vehicles whose drawings are taken care of. Of a contract that is shown next, missing
+   * drawings come while the user looks at the whole car.
+   */
+  saveContractForOffline(contractId: ContractId, vehicleKeys: string[], isShownNext?: boolean): Promise<void>
   saveVehicleGraphicsForOffline(
     contractId: ContractId,
     graphicsId: string,
@@ -215,6 +218,8 @@ interface ContractStore {
     lastChange: GraphicsVersion,
   ): Promise<void>
   saveGroupsForOffline(contractId: ContractId, folder: string, request: Record<string, unknown>): Promise<void>
+  /** Settles when no drawings of the open contract's vehicle are on their way any more. */
+  whenGraphicsCame(): Promise<void>
   getSavedContractsInfo(checkModifications: boolean): Promise<ContractInfo[]>
   getOnlineContractsInfo(
     entriesPerPage: number,

@@ -1,7 +1,7 @@
-import type { Lookup, Maybe, SelectablePart } from '../../model/records.ts'
+import type { GroupKey, Lookup, Maybe, SelectablePart } from '../../model/records.ts'
 import { claimFolder, withClaim } from './claims.ts'
 import { controller } from './controller.ts'
-import { getLanguageCode } from './language.ts'
+import { getGraphicsId, getLanguageCode } from './language.ts'
 import {
   contractFolder,
   db_localStorage,
@@ -9,6 +9,7 @@ import {
   findData,
   getOfflineDirectories,
   graphicsFolder,
+  loadDataForOffline,
   newFolder,
   renameOfflineDirectory,
   saveDataForOffline,
@@ -116,4 +117,23 @@ async function replaceGraphics(
   db_localStorage.db_removeItem(graphicsId)
   await renameOfflineDirectory(newFolder(folder), folder)
   db_localStorage.db_updateItem(graphicsId, { lastChangeGraphics: lastChange })
+}
+
+export const whenGraphicsCame = (): Promise<void> =>
+  inTurn(graphicsFolder(getGraphicsId(controller.vehicleKey)), async () => {})
+
+/** Reads from the drawings of the open contract. They may still be on their way, or have failed to come: then they are asked for anew. */
+export async function readGraphics<Data>(folder: string, name: string): Promise<Data> {
+  const stored = await findData<Data>(folder, name)
+  if (stored !== undefined) return stored
+  const { contractId, vehicleKey, info } = controller
+  if (info) await saveVehicleGraphicsForOffline(contractId, getGraphicsId(vehicleKey), false, info.lastChangeGraphics)
+  return loadDataForOffline<Data>(folder, name)
+}
+
+/** All contracts of a vehicle share these files, which know nothing of the open one's equipment. */
+export async function getGroupData(folder: string, group: GroupKey): Promise<StoredGroup> {
+  const stored = await readGraphics<StoredGroup>(folder, `group_${group}`)
+  const factsOf = ({ dvnLeft, dvnRight }: SelectablePart) => controller.partFacts[dvnLeft || dvnRight || '']
+  return { ...stored, parts: stored.parts?.map((part) => ({ ...part, ...factsOf(part) })) }
 }
