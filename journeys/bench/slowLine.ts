@@ -51,5 +51,15 @@ export async function measureSlowPartSelection(address: string): Promise<void> {
   }))
   await page.getByRole('button', { name: 'Mark damage on the car' }).tap()
   note('slowOpen', await opened.evaluate(({ time }) => time))
+  const parts = page.frame({ url: /vorAzUveMobile/ })!
+  const drawn = await parts.evaluateHandle(() => ({
+    time: new Promise<number>((resolve) => {
+      const waitForDrawing = async ({ timeStamp }: Event): Promise<void> =>
+        resolve((await window.painted('#zidAdMainSvg svg')) - timeStamp)
+      addEventListener('pointerup', waitForDrawing, { capture: true, once: true })
+    }),
+  }))
+  await parts.getByRole('button', { name: 'Front door', exact: true }).tap()
+  note('slowGroup', await drawn.evaluate(({ time }) => time))
   await device.close()
 }

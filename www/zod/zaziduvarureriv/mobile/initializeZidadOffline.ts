@@ -29,18 +29,18 @@ export const hasStoredContracts = async (serverMark: AppAnswers['serverMark']): 
 const framePage = `${import.meta.env.BASE_URL}vorAzUveMobile.html`
 
 /**
- * Brings the scripts and styles of the frame into the browser's cache, behind all other requests and without running them. So that its
- * texts don't come last, it takes the name of their table, such as "de_DE".
+ * Brings the scripts and styles of the frame into the browser's cache, behind all other requests and without running them, and then its
+ * texts, by the name of their table, such as "de_DE".
  */
 export async function fetchFrameAhead(languageTable: string): Promise<void> {
-  const get = (address: string): Promise<Response> => fetch(address, { priority: 'low' })
+  const get = async (address: string): Promise<Blob> => (await fetch(address, { priority: 'low' })).blob()
   // The page itself is small and all the rest waits for it, so it doesn't queue behind the photos.
   const page = new DOMParser().parseFromString(await (await fetch(framePage)).text(), 'text/html')
   const addresses = [...page.querySelectorAll('script[src], link[href]')].map(
     (element) => element.getAttribute('src') ?? element.getAttribute('href')!,
   )
-  const texts = `${import.meta.env.BASE_URL}zod/lang/${languageTable}.js`
-  await Promise.all([...addresses, texts].map(async (address) => (await get(address)).blob()))
+  await Promise.all(addresses.map(get))
+  await get(`${import.meta.env.BASE_URL}zod/lang/${languageTable}.js`)
 }
 
 /** Ends what belongs to the frame that is there now. */
