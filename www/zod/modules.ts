@@ -46,6 +46,7 @@ const folders = [
 
 const ready = new Map<string, unknown>()
 const loading = new Map<string, Promise<unknown>>()
+const preparations = new Map<string, (module: unknown) => void>()
 
 const fileOf = (id: string): (() => Promise<ModuleFile>) | undefined =>
   folders
@@ -64,7 +65,10 @@ export function loadByName(id: ModuleId): Promise<unknown> {
   const request = importModule(id)
     .then((module) => {
       // A test may have put its own module in place meanwhile.
-      if (!ready.has(id)) ready.set(id, module)
+      if (!ready.has(id)) {
+        ready.set(id, module)
+        preparations.get(id)?.(module)
+      }
       return ready.get(id)
     })
     .finally(() => loading.delete(id))
@@ -72,10 +76,21 @@ export function loadByName(id: ModuleId): Promise<unknown> {
   return request
 }
 
-/** Goes on with a module for the user: at once when it is loaded. */
+/** Prepares a module for all who use it: at once when it is loaded, else as soon as it comes, whoever asks for it. */
+export function prepare(id: ModuleId, go: (module: unknown) => void): void {
+  preparations.set(id, go)
+  if (ready.has(id)) go(ready.get(id))
+}
+
+/** Goes on for the user when all of these are loaded: at once if they are, else `wait` runs first. */
+export function withModules(ids: readonly ModuleId[], go: () => void, wait?: () => void): void {
+  if (ids.every((id) => ready.has(id))) return go()
+  wait?.()
+  loadAll(ids).then(go).catch(reportFailure)
+}
+
 export function withModule<Id extends ModuleId>(id: Id, go: (module: Modules[Id]) => void): void {
-  if (ready.has(id)) go(use(id))
-  else load(id).then(go).catch(reportFailure)
+  withModules([id], () => go(use(id)))
 }
 
 async function importModule(id: string): Promise<unknown> {
@@ -114,4 +129,5 @@ export function provide<Id extends ModuleId>(id: Id, module: Partial<Modules[Id]
 /** Forgets every loaded module, so that the next test starts afresh. */
 export function forgetModules(): void {
   ready.clear()
+  preparations.clear()
 }

@@ -1,4 +1,4 @@
-import { use } from '../../modules.ts'
+import { loaded } from '../../modules.ts'
 import { damageListIcons } from '../util/damageListIcons.ts'
 import { imageHelper } from '../util/imageHelper.ts'
 
@@ -36,7 +36,7 @@ async function fetchLater([first, ...others]: readonly string[]): Promise<void> 
 export async function fetchAhead(): Promise<void> {
   if (!navigator.onLine) return
   // Somebody may wait for a drawing.
-  await use('zod.controller.mobileController').whenGraphicsCame()
+  await loaded('zod.controller.mobileController')?.whenGraphicsCame()
   await fetchLater(addressesInPage()).catch((error: unknown) =>
     console.warn('Not everything will work without a connection', error),
   )

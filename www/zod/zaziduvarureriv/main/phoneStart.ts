@@ -58,10 +58,10 @@ export async function readContract({ customVariant }: StartOptions, isWanted: ()
     }),
   ])
   if (!isWanted()) return
+  Object.assign(contract, { vehicleKey: record.vehicleKey, info, selectableParts: null, serverVersion: '' })
   await contract.resetComponents()
   await gotInitialData(record)
   contract.applyModifications(modifications)
-  Object.assign(contract, { vehicleKey: record.vehicleKey, info, selectableParts: null, serverVersion: '' })
 
   Object.assign(configurationData, configuration)
   if (!isSwiss) configurationData.quickSelection = false

@@ -128,6 +128,7 @@ describe('a contract that is shown next', () => {
       expect([...device.files.folders.keys()]).toEqual(['process_1'])
 
       const { mobileController } = partSelection
+      if (downloads === 2) await mobileController.whenGraphicsCame()
       mobileController.info = await mobileController.getGlobalData('info')
       expect(await mobileController.getGroupData('graphics_910042_en_GB', 3)).toHaveProperty('graphics')
       expect(await mobileController.searchParts(0, 'door')).not.toEqual([])
@@ -137,6 +138,24 @@ describe('a contract that is shown next', () => {
       expect(asked).toHaveLength(downloads)
     },
   )
+
+  it('tells all who wait for its drawings of one failure, and mixes none into the next vehicle', async () => {
+    const { partSelection, server } = service
+    const { mobileController } = partSelection
+    for (const line of [{ kind: 'delay', milliseconds: 0 }, { kind: 'break' }, { kind: 'break' }] as const)
+      server.control.disturb('getZidAdOfflineData', line)
+    await partSelection.saveContract(1, true)
+    await mobileController.whenGraphicsCame()
+    mobileController.info = await mobileController.getGlobalData('info')
+    const group = () => mobileController.getGroupData('graphics_910042_en_GB', 3)
+    const wanted = await Promise.allSettled([group(), group(), mobileController.searchParts(0, 'door')])
+    expect(wanted.map(({ status }) => status)).toEqual(['rejected', 'rejected', 'rejected'])
+
+    const parts = mobileController.retrieveSelectableParts()
+    mobileController.vehicleKey = 'another'
+    await expect(parts).rejects.toThrow('Another vehicle')
+    expect(mobileController.selectableParts).toBeNull()
+  })
 })
 
 describe('newer drawings', () => {

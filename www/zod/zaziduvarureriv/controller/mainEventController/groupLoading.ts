@@ -75,26 +75,34 @@ async function loadFromServer(group: GroupKey): Promise<void> {
   graphicsData.addGroup(group, answer.groupGraphic)
 }
 
-async function loadFromDevice(group: GroupKey): Promise<void> {
-  const { getGroupData, getGraphicsId, vehicleKey } = use('zod.controller.mobileController')
-  const { parts, entries, positions, graphics } = await getGroupData(`graphics_${getGraphicsId(vehicleKey)}`, group)
+function folderOnDevice(): string {
+  const { getGraphicsId, vehicleKey } = use('zod.controller.mobileController')
+  return `graphics_${getGraphicsId(vehicleKey)}`
+}
+
+async function loadFromDevice(group: GroupKey, folder: string): Promise<void> {
+  const { getGroupData } = use('zod.controller.mobileController')
+  const { parts, entries, positions, graphics } = await getGroupData(folder, group)
   selectablePartsData.addParts(parts ?? [], [group])
   selectablePartsData.addLocationData({ [group]: entries }, { [group]: positions })
   graphicsData.addGroup(group, graphics)
 }
 
 /** The groups on their way; none is asked for twice. */
-const pending = new Map<GroupKey, Promise<void>>()
+const pending = new Map<string, Promise<void>>()
 
 export function loadGroup(group: GroupKey): Promise<void> {
-  const running = pending.get(group)
+  // In the app the user may open another vehicle meanwhile.
+  const folder = browserData.mobileMode ? folderOnDevice() : ''
+  const place = `${folder}/${group}`
+  const running = pending.get(place)
   if (running) return running
-  const request = (browserData.mobileMode ? loadFromDevice(group) : loadFromServer(group))
+  const request = (folder ? loadFromDevice(group, folder) : loadFromServer(group))
     .then(() => {
       if (!graphicsData.drawingOf(group)) throw new Error('No drawing')
     })
-    .finally(() => pending.delete(group))
-  pending.set(group, request)
+    .finally(() => pending.delete(place))
+  pending.set(place, request)
   return request
 }
 
@@ -146,7 +154,9 @@ export function showGroup(group: GroupKey, animatePartDvn: Maybe<Dvn>, callback?
   // Brings the drawing into view, so that the user sees that something happens.
   if (!isHail) layout().showConstructionGroup(group, getNameForGroup(group))
   dropOtherGroups()
-  const isWanted = (): boolean => group === (isHail ? layoutData.currentHailGroup : layoutData.currentGroup)
+  const panel = graphics?.element
+  const isWanted = (): boolean =>
+    panel === graphics?.element && group === (isHail ? layoutData.currentHailGroup : layoutData.currentGroup)
   loadGroup(group)
     .finally(() => layout().hideWaitScreen())
     .then(() => {

@@ -7,6 +7,7 @@ import {
   type Spies,
 } from '../../testing/coordinator.ts'
 import { graphical, loadPositions } from '../../testing/positions.ts'
+import { use } from '../../../modules.ts'
 import { browserData } from '../../model/browserData.ts'
 import { graphicsData } from '../../model/graphicsData.ts'
 import { layoutData, type Tab } from '../../model/layoutData.ts'
@@ -69,6 +70,20 @@ test('of several groups on their way only the one chosen last is shown', async (
   await handOut(10)
   expect([displayed(), shown.mock.calls.length]).toEqual([[20], 0])
   expect(graphicsData.groups[10]).toContain('10')
+})
+
+test('a group that arrives late keeps nobody waiting who has opened another vehicle since', async () => {
+  const { getGroupData, requests, handOut } = openDevice()
+  mainEventController.constructionGroupSelected(10)
+  const former = requests.get(10)!
+  groupGraphics.element = {} as never
+  use('zod.controller.mobileController').vehicleKey = '3-4'
+  mainEventController.constructionGroupSelected(10)
+  expect(getGroupData).toHaveBeenLastCalledWith('graphics_3-4_en', 10)
+  former.reject(new Error('Another vehicle'))
+  await settle()
+  await handOut(10)
+  expect(displayed()).toEqual([10])
 })
 
 test('a group that arrives late takes nobody away from another tab', async () => {

@@ -1,10 +1,10 @@
 import { findMessage } from '../../../global/zavInstance.ts'
-import { loaded, use, withModule } from '../../../modules.ts'
+import { loaded, use, withModules } from '../../../modules.ts'
 import { calculationResultData } from '../../model/calculationResultData.ts'
 import { activityRelatedController } from '../activityRelatedController.ts'
 import { dropPreview } from '../calculationController/handling.ts'
 import { tellUser } from '../neighbours.ts'
-import { showItalianPanelsBusy, updateItalianPanels } from './italianResult.ts'
+import { resultPanels, showItalianPanelsBusy, updateItalianPanels } from './italianResult.ts'
 
 const calculation = () => use('zod.controller.calculationController')
 
@@ -52,7 +52,8 @@ async function calculate(showResult: () => void): Promise<boolean> {
 
 /** Lets the server calculate the phone's positions as they are now, without storing them there. */
 export function calculatePreview(onSent?: (isCalculated: Promise<boolean>) => void): void {
-  withModule('zod.presenter.calcResult', (panel) => {
+  withModules(resultPanels(), () => {
+    const panel = use('zod.presenter.calcResult')
     panel.showThrobber()
     showItalianPanelsBusy()
     calculation().handleModificationsOffline((isEquipmentOpen) => {

@@ -16,7 +16,7 @@ import { progressOf, taskRegistration } from './transfers.ts'
 import { inTurn, together } from './turns.ts'
 import type { ContractId, ContractInfo, CostRatesData } from './types.ts'
 import { checkNotOpen, hasUnsentWork } from './upload.ts'
-import { hasGraphics, vehicleFile } from './vehicleGraphics.ts'
+import { storedVersion, vehicleFile } from './vehicleGraphics.ts'
 
 interface ContractAnswer {
   info: Omit<ContractInfo, 'equipments' | 'status'> & { equipments?: Maybe<string> }
@@ -89,7 +89,7 @@ async function download(
   if (!answer.global.configurationData.manualMode && !vehicleKeys.includes(vehicleKey)) {
     vehicleKeys.push(vehicleKey)
     const graphicsId = getGraphicsId(vehicleKey)
-    const areMissing = !(await hasGraphics(graphicsId))
+    const areMissing = (await storedVersion(graphicsId)) === undefined
     const graphics = controller.saveVehicleGraphicsForOffline(contractId, graphicsId, false, lastChangeGraphics)
     if (isShownNext && areMissing) graphics.catch(console.warn)
     else await graphics

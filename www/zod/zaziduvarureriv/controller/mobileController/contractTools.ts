@@ -1,4 +1,5 @@
 import { reportFailure } from '../../../global/reportFailure.ts'
+import { message } from '../../../global/zavInstance.ts'
 import { dropPreview } from '../calculationController/handling.ts'
 import { controller } from './controller.ts'
 import { getGraphicsId } from './language.ts'
@@ -25,7 +26,9 @@ export async function searchParts(
   searchValue: string | number,
   onlyGraphics = false,
 ): Promise<FoundPart[] | undefined> {
-  const parts = await controller.retrieveSelectableParts()
+  const parts = await controller.retrieveSelectableParts().catch((cause: unknown) => {
+    throw new Error(message('zozavarudu.lbl.drawingNotLoaded'), { cause })
+  })
   if (!parts) throw new Error('No parts are stored for this vehicle')
   // The keyboards of phones put a blank behind every word that they complete.
   const text = String(searchValue).trim().toLowerCase()

@@ -215,6 +215,8 @@ export async function changeLanguage(languageCode: string): Promise<void> {
   try {
     if (!coordinator().submitModifications()) return coordinator().hideWaitScreen()
     await saveForRestart(contractId)
+    // The drawings of both languages tell which names belong together. Those of the old one may still be on their way.
+    if (!configurationData.manualMode) await controller.retrieveSelectableParts()
     const { lastChangeGraphics } = await controller.getGlobalData<ContractInfo>('info')
     // The user has closed the contract, or opened another one.
     if (showing !== own) return acceptWork()

@@ -15,7 +15,7 @@ import {
   saveDataForOffline,
 } from './storedFiles.ts'
 import { progressOf, taskRegistration } from './transfers.ts'
-import { inTurn, together } from './turns.ts'
+import { inTurn, shared, together } from './turns.ts'
 import type { ContractId, FoundPart, GraphicsVersion, StoredGroup } from './types.ts'
 
 interface GraphicsAnswer {
@@ -70,8 +70,11 @@ async function askUser(contractId: ContractId): Promise<boolean> {
   }
 }
 
-export const hasGraphics = async (graphicsId: string): Promise<boolean> =>
+/** Undefined when there are none, or not all of them: the version is noted last. */
+export const storedVersion = async (graphicsId: string): Promise<GraphicsVersion | undefined> =>
   (await getOfflineDirectories(graphicsFolder(''))).includes(graphicsId)
+    ? db_localStorage.db_loadItem(graphicsId).lastChangeGraphics
+    : undefined
 
 /** Makes sure that the drawings are stored; all contracts of a vehicle share them. */
 export function saveVehicleGraphicsForOffline(
@@ -88,8 +91,8 @@ export function saveVehicleGraphicsForOffline(
     data: withVehicleData ? 'vehicledata' : 'none',
   }
   const languageCode = getLanguageCode()
-  return inTurn(folder, async () => {
-    const { lastChangeGraphics } = (await hasGraphics(graphicsId)) ? db_localStorage.db_loadItem(graphicsId) : {}
+  async function save(): Promise<void> {
+    const lastChangeGraphics = await storedVersion(graphicsId)
     const isVehicleMissing = withVehicleData && !(await findData(contractFolder(contractId), vehicleFile(languageCode)))
     if (lastChangeGraphics === undefined || isVehicleMissing) {
       await saveGroupsForOffline(contractId, folder, request)
@@ -97,7 +100,9 @@ export function saveVehicleGraphicsForOffline(
     } else if ((lastChange ?? 0) > (lastChangeGraphics ?? 0) && (await askUser(contractId))) {
       await withClaim(claimFolder(folder), () => replaceGraphics(contractId, graphicsId, request, lastChange))
     }
-  })
+  }
+  // The vehicle's data belong to the one contract.
+  return shared(withVehicleData ? `${folder}-${contractId}` : folder, () => inTurn(folder, save))
 }
 
 async function replaceGraphics(
@@ -128,6 +133,7 @@ export async function readGraphics<Data>(folder: string, name: string): Promise<
   if (stored !== undefined) return stored
   const { contractId, vehicleKey, info } = controller
   if (info) await saveVehicleGraphicsForOffline(contractId, getGraphicsId(vehicleKey), false, info.lastChangeGraphics)
+  if (folder !== graphicsFolder(getGraphicsId(controller.vehicleKey))) throw new Error('Another vehicle was opened')
   return loadDataForOffline<Data>(folder, name)
 }
 

@@ -21,10 +21,12 @@ let loading: Promise<void> | null = null
 
 /** The tables bring a library, which is loaded with the first look at the tab. */
 function open(): void {
-  loading ??= Promise.all([load('zod.util.dataTableHelper'), loadMissingParts()])
+  loading ??= load('zod.util.dataTableHelper')
     .then(() => {
       damageScope.display()
       damageScope.setFocus()
+      // On a slow line what the catalogue knows of the parts comes later than what is stored with the positions.
+      void loadMissingParts().then(showChanges)
     })
     .catch(reportFailure)
     .finally(() => (loading = null))
