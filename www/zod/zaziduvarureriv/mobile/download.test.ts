@@ -139,6 +139,20 @@ describe('a contract that is shown next', () => {
     },
   )
 
+  it('is taken along with its drawings also while a download of them is about to fail', async () => {
+    const { partSelection, device, server } = service
+    const { mobileController } = partSelection
+    server.control.disturb('getZidAdOfflineData', { kind: 'delay', milliseconds: 0 })
+    server.control.disturb('getZidAdOfflineData', { kind: 'delay', milliseconds: 5000 })
+    await partSelection.saveContract(1, true)
+    const wanted = vi.spyOn(mobileController, 'saveVehicleGraphicsForOffline')
+    const taken = partSelection.saveContracts([1])
+    await vi.waitFor(() => expect(wanted).toHaveBeenCalled())
+    mobileController.cancelTask('downloadGraphics-1')
+    await taken
+    expect(device.files.json('graphics_910042_en_GB', 'group_3')).toHaveProperty('graphics')
+  })
+
   it('tells all who wait for its drawings of one failure, and mixes none into the next vehicle', async () => {
     const { partSelection, server } = service
     const { mobileController } = partSelection

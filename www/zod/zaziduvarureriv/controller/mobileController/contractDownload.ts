@@ -16,7 +16,7 @@ import { progressOf, taskRegistration } from './transfers.ts'
 import { inTurn, together } from './turns.ts'
 import type { ContractId, ContractInfo, CostRatesData } from './types.ts'
 import { checkNotOpen, hasUnsentWork } from './upload.ts'
-import { storedVersion, vehicleFile } from './vehicleGraphics.ts'
+import { bringGraphics, storedVersion, vehicleFile } from './vehicleGraphics.ts'
 
 interface ContractAnswer {
   info: Omit<ContractInfo, 'equipments' | 'status'> & { equipments?: Maybe<string> }
@@ -89,10 +89,9 @@ async function download(
   if (!answer.global.configurationData.manualMode && !vehicleKeys.includes(vehicleKey)) {
     vehicleKeys.push(vehicleKey)
     const graphicsId = getGraphicsId(vehicleKey)
-    const areMissing = (await storedVersion(graphicsId)) === undefined
-    const graphics = controller.saveVehicleGraphicsForOffline(contractId, graphicsId, false, lastChangeGraphics)
-    if (isShownNext && areMissing) graphics.catch(console.warn)
-    else await graphics
+    if (isShownNext && (await storedVersion(graphicsId)) === undefined)
+      bringGraphics(contractId, graphicsId, lastChangeGraphics).catch(console.warn)
+    else await controller.saveVehicleGraphicsForOffline(contractId, graphicsId, false, lastChangeGraphics)
   }
   await store(contractId, answer, task)
 }

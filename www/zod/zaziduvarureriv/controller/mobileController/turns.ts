@@ -12,17 +12,6 @@ export function inTurn<Result>(subject: string, work: () => Promise<Result>): Pr
   return result
 }
 
-const running = new Map<string, Promise<void>>()
-
-/** Who asks for work that is being done already waits for the same, and shares its failure. */
-export function shared(subject: string, work: () => Promise<void>): Promise<void> {
-  const known = running.get(subject)
-  if (known) return known
-  const result = work().finally(() => running.delete(subject))
-  running.set(subject, result)
-  return result
-}
-
 /** Lets work run side by side. It fails only when all has ended, so that no write follows the clearing up. */
 export async function together(work: readonly Promise<unknown>[]): Promise<void> {
   await Promise.allSettled(work)

@@ -15,7 +15,7 @@ import {
   saveDataForOffline,
 } from './storedFiles.ts'
 import { progressOf, taskRegistration } from './transfers.ts'
-import { inTurn, shared, together } from './turns.ts'
+import { inTurn, together } from './turns.ts'
 import type { ContractId, FoundPart, GraphicsVersion, StoredGroup } from './types.ts'
 
 interface GraphicsAnswer {
@@ -91,7 +91,7 @@ export function saveVehicleGraphicsForOffline(
     data: withVehicleData ? 'vehicledata' : 'none',
   }
   const languageCode = getLanguageCode()
-  async function save(): Promise<void> {
+  return inTurn(folder, async () => {
     const lastChangeGraphics = await storedVersion(graphicsId)
     const isVehicleMissing = withVehicleData && !(await findData(contractFolder(contractId), vehicleFile(languageCode)))
     if (lastChangeGraphics === undefined || isVehicleMissing) {
@@ -100,9 +100,7 @@ export function saveVehicleGraphicsForOffline(
     } else if ((lastChange ?? 0) > (lastChangeGraphics ?? 0) && (await askUser(contractId))) {
       await withClaim(claimFolder(folder), () => replaceGraphics(contractId, graphicsId, request, lastChange))
     }
-  }
-  // The vehicle's data belong to the one contract.
-  return shared(withVehicleData ? `${folder}-${contractId}` : folder, () => inTurn(folder, save))
+  })
 }
 
 async function replaceGraphics(
@@ -124,6 +122,19 @@ async function replaceGraphics(
   db_localStorage.db_updateItem(graphicsId, { lastChangeGraphics: lastChange })
 }
 
+const coming = new Map<string, Promise<void>>()
+
+/** For a contract that is shown: all who need its drawings wait for the same download, and hear of its failure together. */
+export function bringGraphics(contractId: ContractId, graphicsId: string, lastChange: GraphicsVersion): Promise<void> {
+  const running = coming.get(graphicsId)
+  if (running) return running
+  const download = saveVehicleGraphicsForOffline(contractId, graphicsId, false, lastChange).finally(() =>
+    coming.delete(graphicsId),
+  )
+  coming.set(graphicsId, download)
+  return download
+}
+
 export const whenGraphicsCame = (): Promise<void> =>
   inTurn(graphicsFolder(getGraphicsId(controller.vehicleKey)), async () => {})
 
@@ -132,7 +143,7 @@ export async function readGraphics<Data>(folder: string, name: string): Promise<
   const stored = await findData<Data>(folder, name)
   if (stored !== undefined) return stored
   const { contractId, vehicleKey, info } = controller
-  if (info) await saveVehicleGraphicsForOffline(contractId, getGraphicsId(vehicleKey), false, info.lastChangeGraphics)
+  if (info) await bringGraphics(contractId, getGraphicsId(vehicleKey), info.lastChangeGraphics)
   if (folder !== graphicsFolder(getGraphicsId(controller.vehicleKey))) throw new Error('Another vehicle was opened')
   return loadDataForOffline<Data>(folder, name)
 }
