@@ -82,11 +82,24 @@ export function prepare(id: ModuleId, go: (module: unknown) => void): void {
   if (ready.has(id)) go(ready.get(id))
 }
 
+let visit = new AbortController()
+
+/** Aborted when the contract is closed that is open now. Modules outlive it, and what was begun for it must not go on in the next. */
+export const currentVisit = (): AbortSignal => visit.signal
+
+export function endVisit(): void {
+  visit.abort()
+  visit = new AbortController()
+}
+
 /** Goes on for the user when all of these are loaded: at once if they are, else `wait` runs first. */
 export function withModules(ids: readonly ModuleId[], go: () => void, wait?: () => void): void {
   if (ids.every((id) => ready.has(id))) return go()
   wait?.()
-  loadAll(ids).then(go).catch(reportFailure)
+  const asking = currentVisit()
+  loadAll(ids)
+    .then(() => asking.aborted || go())
+    .catch((error: unknown) => asking.aborted || reportFailure(error))
 }
 
 export function withModule<Id extends ModuleId>(id: Id, go: (module: Modules[Id]) => void): void {

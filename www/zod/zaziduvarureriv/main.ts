@@ -109,9 +109,8 @@ export const main = {
     imageHelper.readImagesToCache()
     mainLayout.showMain()
     if (!browserData.mobileMode) return openStartTab()
-    await bindLaterPanels()
     // Asking for all those files takes a slow device a moment, so the picture comes first.
-    requestAnimationFrame(() => setTimeout(fetchAhead))
+    void bindLaterPanels().then(() => requestAnimationFrame(() => setTimeout(fetchAhead)))
   },
 }
 

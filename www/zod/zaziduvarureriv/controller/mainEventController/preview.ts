@@ -1,5 +1,5 @@
 import { findMessage } from '../../../global/zavInstance.ts'
-import { loaded, use, withModules } from '../../../modules.ts'
+import { currentVisit, loaded, use, withModules } from '../../../modules.ts'
 import { calculationResultData } from '../../model/calculationResultData.ts'
 import { activityRelatedController } from '../activityRelatedController.ts'
 import { dropPreview } from '../calculationController/handling.ts'
@@ -27,19 +27,21 @@ async function calculate(showResult: () => void): Promise<boolean> {
   let isCalculated = false
   const request = {}
   latest = request
+  const visit = currentVisit()
+  const isWanted = (): boolean => latest === request && !visit.aborted
   // What is changed from now on makes the result old again.
   calculation().uncalculatedModifications = false
   try {
     if (activityRelatedController.storing) await activityRelatedController.storing
     const result = await use('zod.controller.mobileController').getCalcResultData()
-    if (latest !== request) return false
+    if (!isWanted()) return false
     isCalculated = !calculation().uncalculatedModifications
     if (isCalculated) {
       calculationResultData.initializeData(result)
       showTotals()
     } else dropPreview()
   } catch (error) {
-    if (latest !== request) return false
+    if (!isWanted()) return false
     calculation().uncalculatedModifications = true
     dropPreview()
     console.warn('No calculation preview', error)

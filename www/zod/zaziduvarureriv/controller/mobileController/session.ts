@@ -1,6 +1,6 @@
 import { setMarkup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
-import { load, loaded } from '../../../modules.ts'
+import { endVisit, load, loaded } from '../../../modules.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { vorAzUve } from '../../panel/vorAzUve.ts'
 import { tellUser } from '../neighbours.ts'
@@ -37,6 +37,7 @@ const frameOf = (window: Window): HTMLElement => window.document.getElementById(
 
 /** Empties the page and gives the screen back to the app. */
 function hide(): void {
+  endVisit()
   stopDrafts()
   const container = document.getElementById('zod_container')!
   container.replaceChildren()

@@ -6,6 +6,7 @@ import { use, withModule } from '../../../modules.ts'
 import { calculationResultData } from '../../model/calculationResultData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import {
+  changeWatcher,
   isItalianType,
   isOutOfDate,
   redraw,
@@ -55,11 +56,13 @@ export const panel = {
   },
 
   updateResult() {
-    if (isItalianType() && !calcResultPositions.showItaly)
+    if (isItalianType() && !calcResultPositions.showItaly) {
+      const hasChanged = changeWatcher(calcResultPositions)
       return withModule('zod.presenter.italiaPositions', (members) => {
         Object.assign(calcResultPositions, members)
-        if (calcResultPositions.currentContent !== 'throbber') calcResultPositions.updateResult()
+        if (!hasChanged()) calcResultPositions.updateResult()
       })
+    }
     if (!takeUpdate(calcResultPositions)) return
     const content = contentDue()
     calcResultPositions.currentContent = content
