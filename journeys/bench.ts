@@ -36,7 +36,7 @@ try {
     await measureNewerResult(system)
     await measureOlderResult(system)
     await measureSlowStart(address)
-    await measureSlowPartSelection(address)
+    await measureSlowPartSelection(system)
   }
   // Last, since it changes the photos of a case that the others open.
   for (let run = 1; run <= runs; run++) await measureTransfer(address, world.store)

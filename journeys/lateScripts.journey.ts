@@ -2,6 +2,7 @@
 import type { FrameLocator, Page, Request } from 'playwright'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
+import { changeContract } from '../server/offlineService/contracts.ts'
 import { closeBrowser, openCalculation, openDevice, phone, signIn, startSystem } from './support.ts'
 
 let system: RunningServer
@@ -49,7 +50,8 @@ test('the part selection starts while the page of a calculation waits for its da
   expect(system.control.received('getZidAdOfflineData')).toEqual([])
 })
 
-test('the whole car is there before the drawings of its groups, and one that did not come can be asked for again', async () => {
+test('the first damage does not wait for the drawings of all groups, and one that did not come can be asked for again', async () => {
+  changeContract(system.world.store, 700010, (contract) => void (contract.positions = []))
   const page = await (await openDevice(phone)).newPage()
   let isLineBad = true
   let refused = 0
@@ -99,45 +101,4 @@ test('a dialog whose script can not be loaded says so', async () => {
   const parts = await openPartSelection(page, 'HH-4102')
   await tapSearch(parts)
   await parts.getByRole('alert').getByText('That did not work. Please try again.').waitFor()
-})
-
-test('a result whose script did not come bothers nobody who marks damage, and is there with the next tap', async () => {
-  const page = await (await openDevice(phone)).newPage()
-  let isLineBad = true
-  await page.route(/results-.*\.js/, (route) => (isLineBad ? route.abort() : route.continue()))
-  const refused = page.waitForEvent('requestfailed', (sent) => /results-.*\.js/.test(sent.url()))
-  const parts = await openPartSelection(page, 'HB-2087')
-  await refused
-  await parts.locator('#btnGroupGraphics').tap()
-  await parts.locator('#zidAdMainSvg [data-trans]').first().waitFor()
-  expect(await parts.getByText('That did not work.').filter({ visible: true }).count()).toBe(0)
-  await parts.locator('#btnCalcResult').tap()
-  const result = parts.locator('#zidAdCalcResult')
-  await result.getByRole('button', { name: 'Try again' }).waitFor()
-  isLineBad = false
-  await parts.locator('#btnCalcResult').tap()
-  await result.getByRole('heading', { name: 'Parts', exact: true }).waitFor()
-})
-
-test('a contract that is closed while a script is on its way leaves no word of that in the next one', async () => {
-  const page = await (await openDevice(phone)).newPage()
-  const { promise: lineIsBack, resolve: letCome } = Promise.withResolvers<void>()
-  await page.route(/results-.*\.js/, (route) => lineIsBack.then(() => route.continue()))
-  const parts = await openPartSelection(page, 'HB-2087')
-  await parts.locator('#btnCalcResult').tap()
-  await parts.locator('#btnMobileBackNoSave').tap()
-  await page.getByRole('button', { name: 'Mark damage on the car', exact: true }).waitFor()
-  await page.goBack()
-  await page.waitForURL('**/case/view/*')
-  await page.goBack()
-  const calculated = system.control.received('getCalculationPreview').length
-  await page.getByText('HH-4102').first().tap()
-  await page.locator('main').getByRole('button', { name: 'Calculation 1' }).first().tap()
-  const came = page.waitForEvent('requestfinished', (sent) => /results-.*\.js/.test(sent.url()))
-  letCome()
-  await came
-  await page.getByRole('button', { name: 'Mark damage on the car', exact: true }).click()
-  await parts.locator('#zidAdZoneGraphics svg').first().waitFor()
-  expect(await parts.getByRole('alert').filter({ visible: true }).count()).toBe(0)
-  expect(system.control.received('getCalculationPreview')).toHaveLength(calculated)
 })

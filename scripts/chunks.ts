@@ -3,7 +3,7 @@
  * is one chunk, too.
  */
 import type { Rolldown } from 'vite'
-import { bundleOf, bundles, isLaterPanel } from '../www/zod/bundles.ts'
+import { bundleOf, bundles, isOuterPanel } from '../www/zod/bundles.ts'
 
 type Graph = Pick<Rolldown.ChunkingContext, 'getModuleInfo'>
 
@@ -27,15 +27,15 @@ function goesWithLibrary(id: string, graph: Graph, asking: readonly string[] = [
 
 const isOfPartSelection = (id: string): boolean => pathOf(id).startsWith('zaziduvarureriv/')
 
-/** These panels bring libraries, and would else be a dozen small chunks. */
-const servesLaterPanels = (id: string, graph: Graph): boolean =>
-  isOfPartSelection(id) && follow(id, graph, 'importers').some((user) => isLaterPanel(pathOf(user)))
+/** The panels that the phone's first picture waits for. They bring libraries, and would else be a dozen small chunks. */
+const servesOuterPanels = (id: string, graph: Graph): boolean =>
+  isOfPartSelection(id) && follow(id, graph, 'importers').some((user) => isOuterPanel(pathOf(user)))
 
 /** Null leaves the file to the bundler. */
 export function chunkOf(id: string, graph: Graph): string | null {
   const own = bundleOf(pathOf(id))
   if (!own) return null
-  if (goesWithLibrary(id, graph)) return servesLaterPanels(id, graph) ? 'results' : null
+  if (goesWithLibrary(id, graph)) return servesOuterPanels(id, graph) ? 'results' : null
   if (!isOfPartSelection(id)) return own.name
   // What an earlier bundle imports joins it: chunks that need each other would run in the wrong order.
   const users = follow(id, graph, 'importers')

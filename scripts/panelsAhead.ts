@@ -1,6 +1,10 @@
-/** Names in the page of the phone's part selection what is to be at hand when the connection is gone: it is fetched behind the first picture. */
+/**
+ * Names in the page of the phone's part selection what its panels need. They would else be asked for only when the contract
+ * has arrived, and the first picture waits for them. The app fetches ahead all that this page names.
+ * What is to be at hand when the connection is gone stands apart, since it is fetched behind the first picture.
+ */
 import type { Plugin, Rolldown } from 'vite'
-import { bundleOf } from '../www/zod/bundles.ts'
+import { bundleOf, isOuterPanel } from '../www/zod/bundles.ts'
 import { pathOf } from './chunks.ts'
 
 /** The files with such modules, and all that these import. */
@@ -19,9 +23,14 @@ export const panelsAhead = (): Plugin => ({
     order: 'post',
     handler(html, { path, bundle }) {
       if (path !== '/vorAzUveMobile.html' || !bundle) return html
-      const names = filesWith((file) => bundleOf(file)?.offline === true, bundle).filter((name) => !html.includes(name))
-      const content = names.map((name) => `/${name}`).join(' ')
-      return [{ tag: 'meta', attrs: { name: 'later', content }, injectTo: 'head' }]
+      const atStart = filesWith(isOuterPanel, bundle)
+      const later = filesWith((file) => bundleOf(file)?.offline === true, bundle)
+      const isNew = (name: string): boolean => !html.includes(name)
+      const tags = atStart
+        .filter(isNew)
+        .map((name) => ({ tag: 'link', attrs: { rel: 'prefetch', href: `/${name}` }, injectTo: 'head' as const }))
+      const content = later.filter((name) => isNew(name) && !atStart.includes(name)).map((name) => `/${name}`)
+      return [...tags, { tag: 'meta', attrs: { name: 'later', content: content.join(' ') }, injectTo: 'head' as const }]
     },
   },
 })

@@ -40,7 +40,7 @@ const rows = {
   slowLogo: ['slow line, first visit: something to see', 'under 1000 ms', 'ms'],
   slowForm: ['slow line, first visit: a sign-in form to type in', 'under 1000 ms', 'ms'],
   slowStart: ['slow line, first visit: the app that signs in', 'under 2500 ms', 'ms'],
-  slowOpen: ['slow line, first time: "Mark damage on the car" to the zones', 'under 1800 ms', 'ms'],
+  slowOpen: ['slow line, first damage of a vehicle: "Mark damage on the car" to the zones', 'under 1800 ms', 'ms'],
   slowGroup: ['the same: a tap on a group at once, to its drawing', 'under 1500 ms', 'ms'],
 } as const
 

@@ -1,5 +1,7 @@
 /** The first visit on a poor mobile connection with a slow device: nothing is stored, everything has to come. */
 import type { Page } from 'playwright'
+import type { RunningServer } from '../../server/app.ts'
+import { changeContract } from '../../server/offlineService/contracts.ts'
 import { signIn } from '../support.ts'
 import { note } from './figures.ts'
 import { newDevice } from './timing.ts'
@@ -29,13 +31,14 @@ export async function measureSlowStart(address: string): Promise<void> {
   await device.close()
 }
 
-export async function measureSlowPartSelection(address: string): Promise<void> {
+export async function measureSlowPartSelection({ address, world }: RunningServer): Promise<void> {
+  changeContract(world.store, 700070, (contract) => void (contract.positions = []))
   const device = await newDevice()
   const page = await device.newPage()
   await signIn(page, address, 'anna@example.org')
   // From here on, so that what the pages of the case fetch ahead has to come over the slow line too.
   await slowDown(page)
-  await page.getByRole('button', { name: 'HH-4102' }).tap()
+  await page.getByRole('button', { name: 'HH-4090' }).tap()
   await page.getByRole('button', { name: 'Calculation 1' }).first().tap()
   const opened = await page.evaluateHandle(() => ({
     time: new Promise<number>((resolve) => {
@@ -49,6 +52,10 @@ export async function measureSlowPartSelection(address: string): Promise<void> {
       addEventListener('pointerup', waitForZones, { capture: true, once: true })
     }),
   }))
+  // The user reads the page first, and meanwhile the scripts come.
+  const hasStarted = () =>
+    Boolean(document.querySelector<HTMLIFrameElement>('#zidadIframe')?.contentWindow?.startMobileController)
+  await page.waitForFunction(hasStarted)
   await page.getByRole('button', { name: 'Mark damage on the car' }).tap()
   note('slowOpen', await opened.evaluate(({ time }) => time))
   const parts = page.frame({ url: /vorAzUveMobile/ })!

@@ -23,14 +23,7 @@ const borrowed: Bundle = {
   offline: true,
 }
 
-/** What a tap on a part opens. */
-const partDialogs: Bundle = {
-  name: 'partDialogs',
-  files: /^zaziduvarureriv\/(dialog\/(?!airc)|presenter\/positionDetails\/)/,
-  offline: true,
-}
-
-/** What a contract needs until its whole car is drawn: all that no area takes. `mobile/` runs in the app's own window. */
+/** What opening a contract and marking a part need: all that no area takes. `mobile/` runs in the app's own window. */
 const core: Bundle = { name: 'partSelection', files: /^(bundles\.ts|zaziduvarureriv\/(?!mobile\/))/, offline: true }
 
 const areas: Bundle[] = [
@@ -74,13 +67,13 @@ const areas: Bundle[] = [
 ]
 
 /** Each may need those before it at load time, never those after it. */
-export const bundles: readonly Bundle[] = [common, borrowed, core, partDialogs, ...areas]
+export const bundles: readonly Bundle[] = [common, borrowed, core, ...areas]
 
-const bySpecificity = [common, borrowed, ...areas, partDialogs, core]
+const bySpecificity = [common, borrowed, ...areas, core]
 
 /** None for the files of a single web page, which come with that page. */
 export const bundleOf = (path: string): Bundle | undefined => bySpecificity.find(({ files }) => files.test(path))
 
-/** Panels that the whole car stands without: in the app they come behind it. */
-export const isLaterPanel = (path: string): boolean =>
-  /\bpresenter[./](calcResult\w*|invalidProcesses|maintenance|partSearch)(\.ts)?$/.test(path)
+/** The panels outside the first bundle. The first picture of a contract waits for them all the same. */
+export const isOuterPanel = (path: string): boolean =>
+  /\/presenter\/(calcResult|calcResultPositions|calcResultSummary|maintenance|partSearch)\.ts$/.test(path)

@@ -1,5 +1,15 @@
-import { afterEach, expect, test } from 'vitest'
-import { forgetModules, isModuleId, load, loadByName, loaded, provide, use, type ModuleId } from './modules.ts'
+import { afterEach, expect, test, vi } from 'vitest'
+import {
+  fetchFiles,
+  forgetModules,
+  isModuleId,
+  load,
+  loadByName,
+  loaded,
+  provide,
+  use,
+  type ModuleId,
+} from './modules.ts'
 
 afterEach(forgetModules)
 
@@ -21,6 +31,13 @@ test.each([
 ])('%s is no module and is refused', async (name) => {
   expect(isModuleId(name)).toBe(false)
   await expect(loadByName(name as ModuleId)).rejects.toThrow(`Unknown module ${name}`)
+})
+
+test('a module whose file was only fetched takes no part yet', async () => {
+  const isWanted = vi.fn((path: string) => path === 'zaziduvarureriv/enum/inputTypes.ts')
+  await fetchFiles(isWanted)
+  expect(isWanted).toHaveReturnedWith(true)
+  expect(loaded('zod.enum.inputTypes')).toBeUndefined()
 })
 
 test('a stand-in put in place while the file loads is kept', async () => {

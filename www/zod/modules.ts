@@ -46,7 +46,6 @@ const folders = [
 
 const ready = new Map<string, unknown>()
 const loading = new Map<string, Promise<unknown>>()
-const preparations = new Map<string, (module: unknown) => void>()
 
 const fileOf = (id: string): (() => Promise<ModuleFile>) | undefined =>
   folders
@@ -65,10 +64,7 @@ export function loadByName(id: ModuleId): Promise<unknown> {
   const request = importModule(id)
     .then((module) => {
       // A test may have put its own module in place meanwhile.
-      if (!ready.has(id)) {
-        ready.set(id, module)
-        preparations.get(id)?.(module)
-      }
+      if (!ready.has(id)) ready.set(id, module)
       return ready.get(id)
     })
     .finally(() => loading.delete(id))
@@ -76,34 +72,10 @@ export function loadByName(id: ModuleId): Promise<unknown> {
   return request
 }
 
-/** Prepares a module for all who use it: at once when it is loaded, else as soon as it comes, whoever asks for it. */
-export function prepare(id: ModuleId, go: (module: unknown) => void): void {
-  preparations.set(id, go)
-  if (ready.has(id)) go(ready.get(id))
-}
-
-let visit = new AbortController()
-
-/** Aborted when the contract is closed that is open now. Modules outlive it, and what was begun for it must not go on in the next. */
-export const currentVisit = (): AbortSignal => visit.signal
-
-export function endVisit(): void {
-  visit.abort()
-  visit = new AbortController()
-}
-
-/** Goes on for the user when all of these are loaded: at once if they are, else `wait` runs first. */
-export function withModules(ids: readonly ModuleId[], go: () => void, wait?: () => void): void {
-  if (ids.every((id) => ready.has(id))) return go()
-  wait?.()
-  const asking = currentVisit()
-  loadAll(ids)
-    .then(() => asking.aborted || go())
-    .catch((error: unknown) => asking.aborted || reportFailure(error))
-}
-
+/** Goes on with a module for the user: at once when it is loaded. */
 export function withModule<Id extends ModuleId>(id: Id, go: (module: Modules[Id]) => void): void {
-  withModules([id], () => go(use(id)))
+  if (ready.has(id)) go(use(id))
+  else load(id).then(go).catch(reportFailure)
 }
 
 async function importModule(id: string): Promise<unknown> {
@@ -121,6 +93,11 @@ export function load<Id extends ModuleId>(id: Id): Promise<Modules[Id]> {
 
 export async function loadAll(ids: readonly ModuleId[]): Promise<void> {
   await Promise.all(ids.map((id) => loadByName(id)))
+}
+
+/** Fetches the files of modules, by their path below this folder. The modules don't count as loaded by that. */
+export async function fetchFiles(isWanted: (path: string) => boolean): Promise<void> {
+  await Promise.all(Object.entries(files).map(([path, open]) => isWanted(path.slice('./'.length)) && open()))
 }
 
 /** The module when it is loaded; never loads it. */
@@ -142,5 +119,4 @@ export function provide<Id extends ModuleId>(id: Id, module: Partial<Modules[Id]
 /** Forgets every loaded module, so that the next test starts afresh. */
 export function forgetModules(): void {
   ready.clear()
-  preparations.clear()
 }

@@ -99,18 +99,15 @@ export const main = {
   async showLayout(): Promise<void> {
     const mainLayout = use('zod.view.mainLayout')
     const page = mainPanel()
-    const bindLaterPanels = await bindPanels(page)
+    await bindPanels(page)
     if (!page.isConnected) return
-    const coordinator = use('zod.controller.mainEventController')
-    coordinator.positionsUpdated()
-    coordinator.showFirstPage()
     if (!browserData.mobileMode) Object.assign(zavInstance, printing)
     mainLayout.initialize()
     imageHelper.readImagesToCache()
     mainLayout.showMain()
-    if (!browserData.mobileMode) return openStartTab()
     // Asking for all those files takes a slow device a moment, so the picture comes first.
-    void bindLaterPanels().then(() => requestAnimationFrame(() => setTimeout(fetchAhead)))
+    if (browserData.mobileMode) requestAnimationFrame(() => setTimeout(fetchAhead))
+    else openStartTab()
   },
 }
 

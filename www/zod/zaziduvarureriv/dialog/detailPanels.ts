@@ -1,5 +1,6 @@
 /** The panels that dialogs for repair positions show. They draw themselves at once, so their modules are loaded with the dialog. */
-import { loaded, withModules, type DetailPanelName } from '../../modules.ts'
+import { reportFailure } from '../../global/reportFailure.ts'
+import { loadAll, loaded, type DetailPanelName } from '../../modules.ts'
 
 /** What the panel of a position from a list may change, and how its price is stored; all have a meaning when absent. */
 export interface SimpleDetailOptions {
@@ -18,5 +19,9 @@ const idOf = <Name extends DetailPanelName>(name: Name) => `zod.presenter.positi
 export const findPanel = <Name extends DetailPanelName>(name: Name) => loaded(idOf(name))
 
 /** Goes on at once when the panels are there; else `wait` runs first. */
-export const withPanels = (names: readonly DetailPanelName[], go: () => void, wait: () => void): void =>
-  withModules(names.map(idOf), go, wait)
+export function withPanels(names: readonly DetailPanelName[], go: () => void, wait: () => void): void {
+  const missing = names.map(idOf).filter((id) => !loaded(id))
+  if (missing.length === 0) return go()
+  wait()
+  loadAll(missing).then(go).catch(reportFailure)
+}

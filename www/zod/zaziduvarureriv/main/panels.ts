@@ -1,12 +1,8 @@
-import { setMarkup } from '../../global/markup.ts'
 import { reportFailure } from '../../global/reportFailure.ts'
-import { isLaterPanel } from '../../bundles.ts'
-import { isModuleId, loadByName, loaded, prepare, type ModuleId } from '../../modules.ts'
+import { isModuleId, loadByName, use, type ModuleId } from '../../modules.ts'
 import { browserData } from '../model/browserData.ts'
 import { configurationData } from '../model/configurationData.ts'
 import type { PanelPresenter } from '../model/records.ts'
-import { offerRetry, waitingPanel } from '../util/svgHelper/waitingPanel.ts'
-import { raise } from '../view/mainLayout/boxes.ts'
 
 /** The app shows no images and no manuals here, and doesn't keep their code for the time without a connection. */
 const webPanels = new Set([
@@ -38,53 +34,21 @@ export function bindPanel(presenter: PanelPresenter, panel: HTMLElement): void {
   presenter.initialize(panel)
 }
 
-type PanelOfModule = [ModuleId, HTMLElement]
-
-/** One that fails leaves the others alone. */
-function reportPanel(id: ModuleId, cause: unknown): void {
-  reportFailure(new Error(`Error initializing ${id}`, { cause }))
-}
-
-/** Lets a panel be drawn by the module that it names, before anybody can use that. */
-function drawWithModule([id, panel]: PanelOfModule): void {
-  prepare(id, (presenter) => {
-    // The contract may be closed by then.
-    if (!panel.isConnected) return
-    try {
-      bindPanel(presenter as PanelPresenter, panel)
-    } catch (error) {
-      reportPanel(id, error)
-    }
-  })
-}
-
-/** In the app, what shows no part of the whole car comes behind it, unless its code is there already. */
-const comesLater = ([id]: PanelOfModule): boolean => browserData.mobileMode && isLaterPanel(id) && !loaded(id)
-
-/** The user may come to the panel before its module, which may also fail to come. Coming back to it is another try. */
-async function fetchModule([id, panel]: PanelOfModule): Promise<void> {
-  if (loaded(id)) return
-  setMarkup(panel, waitingPanel(`${panel.id}Waiting`))
-  try {
-    await loadByName(id)
-    if (!panel.hidden) raise(panel, 'panelResize')
-  } catch (error) {
-    console.warn(`${id} did not come`, error)
-    offerRetry(panel, () => void fetchModule([id, panel]), 'common.message.failed')
-  }
-}
-
-/** Lets every panel be drawn. Gives what does so with those that come later. */
-export async function bindPanels(mainPanel: HTMLElement): Promise<() => Promise<unknown>> {
+/** Lets every panel be drawn by the module that it names. One that fails leaves the others alone. */
+export async function bindPanels(mainPanel: HTMLElement): Promise<void> {
   const panels = [...findPanels(mainPanel)]
-  const { first = [], later = [] } = Object.groupBy(panels, (panel) => (comesLater(panel) ? 'later' : 'first'))
-  await Promise.all(first.map(([id]) => loadByName(id).catch((error: unknown) => reportPanel(id, error))))
-  for (const panel of panels) drawWithModule(panel)
-  return () =>
-    Promise.all(
-      later.map((panel) => {
-        panel[1].addEventListener('panelResize', () => void fetchModule(panel))
-        return fetchModule(panel)
-      }),
-    )
+  const modules = await Promise.allSettled(panels.map(([id]) => loadByName(id)))
+  if (!mainPanel.isConnected) return
+  for (const [index, [id, panel]] of panels.entries()) {
+    const module = modules[index]!
+    try {
+      if (module.status === 'rejected') throw module.reason
+      bindPanel(module.value as PanelPresenter, panel)
+    } catch (error) {
+      reportFailure(new Error(`Error initializing ${id}`, { cause: error }))
+    }
+  }
+  const coordinator = use('zod.controller.mainEventController')
+  coordinator.positionsUpdated()
+  coordinator.showFirstPage()
 }

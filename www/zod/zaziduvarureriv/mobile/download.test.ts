@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { carVersion } from '../../../../server/sampleCar/vehicle.ts'
 import type { ContractInfo } from '../controller/mobileController.ts'
-import { startTestService, type TestService } from '../testing/testService.ts'
+import { graphical } from '../testing/positions.ts'
+import { addTwice, startTestService, type TestService } from '../testing/testService.ts'
 
 let service: TestService
 beforeEach(async () => {
@@ -115,6 +116,12 @@ describe('a download', () => {
 })
 
 describe('a contract that is shown next', () => {
+  it('comes with its drawings where damage is marked already', async () => {
+    addTwice(service.server.world.store, 1, [graphical(3010, 'E')])
+    await service.partSelection.saveContract(1, true)
+    expect(service.device.files.json('graphics_910042_en_GB', 'group_3')).toHaveProperty('graphics')
+  })
+
   it.each([
     ['on their way', { kind: 'delay', milliseconds: 300 }, 1],
     ['lost', { kind: 'break' }, 2],
@@ -151,6 +158,17 @@ describe('a contract that is shown next', () => {
     mobileController.cancelTask('downloadGraphics-1')
     await taken
     expect(device.files.json('graphics_910042_en_GB', 'group_3')).toHaveProperty('graphics')
+  })
+
+  it('is downloaded again without the progress of drawings that came behind it', async () => {
+    const { partSelection, server } = service
+    await partSelection.saveContract(1, true)
+    await partSelection.mobileController.whenGraphicsCame()
+    server.control.disturb('getZidAdOfflineData', { kind: 'delay', milliseconds: 200 })
+    const again = partSelection.saveContract(1, true)
+    await vi.waitFor(() => expect(server.control.received('getZidAdOfflineData')).toHaveLength(3))
+    expect(partSelection.getGraphicsProgress(1)).toBe(0)
+    await again
   })
 
   it('tells all who wait for its drawings of one failure, and mixes none into the next vehicle', async () => {

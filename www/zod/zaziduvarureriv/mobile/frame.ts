@@ -1,6 +1,7 @@
 /** Runs in the frame of the part selection: waits there for the app to hand in the device. */
+import { isOuterPanel } from '../../bundles.ts'
 import { reportUncaughtFailures } from '../../global/reportFailure.ts'
-import { load } from '../../modules.ts'
+import { fetchFiles, load } from '../../modules.ts'
 import type { Device } from '../controller/mobileController/device.ts'
 // Asked for at load time, so that the page fetches the part selection along with this script.
 import '../controller/mobileController.ts'
@@ -25,3 +26,6 @@ window.startMobileController = async (device) => {
     .catch((error: unknown) => console.error('Stored contracts were left as they are', error))
   return mobileController
 }
+
+// While the contract is on its way the processor has nothing else to do.
+if (navigator.onLine) fetchFiles(isOuterPanel).catch(console.warn)

@@ -580,33 +580,20 @@ describe('another language', () => {
     expect(closed).toHaveBeenCalledWith(true, false, [])
   })
 
-  it.each([
-    ['stored', false],
-    ['not there yet', true],
-  ])(
-    'names stored and new parts as its drawings do, and those of the user as before (old drawings %s)',
-    async (_name, isLate) => {
-      const name = (processName: string, more = {}) => ({ ...graphical(3010, 'E'), processName, ...more })
-      addTwice(service.server.world.store, 1, [name('Bonnet')])
-      if (isLate) {
-        await service.partSelection.deleteAllOfflineGraphics()
-        service.server.control.disturb('getZidAdOfflineData', { kind: 'delay', milliseconds: 0 })
-        service.server.control.disturb('getZidAdOfflineData', { kind: 'break' })
-      }
-      await service.partSelection.saveContract(1, isLate)
-      await contract().whenGraphicsCame()
-      await open()
-      contract().info = await contract().getGlobalData('info')
-      const { addPosition } = use('zod.controller.positionsController')
-      addPosition({ ...name('Bonnet'), repairCode: 'L' })
-      addPosition({ ...name('Bonnet'), repairCode: 'A', isManualName: true })
-      const names = () => positionsData.currentPositions.map(({ processName }) => processName)
-      await contract().changeLanguage('de_DE')
-      expect(names()).toEqual(['Motorhaube', 'Motorhaube', 'Bonnet'])
-      await contract().changeLanguage('en_GB')
-      expect(names()).toEqual(['Bonnet', 'Bonnet', 'Bonnet'])
-    },
-  )
+  it('names stored and new parts as its drawings do, and those that the user has named as before', async () => {
+    const name = (processName: string, more = {}) => ({ ...graphical(3010, 'E'), processName, ...more })
+    addTwice(service.server.world.store, 1, [name('Bonnet')])
+    await service.partSelection.saveContract(1)
+    await open()
+    const { addPosition } = use('zod.controller.positionsController')
+    addPosition({ ...name('Bonnet'), repairCode: 'L' })
+    addPosition({ ...name('Bonnet'), repairCode: 'A', isManualName: true })
+    const names = () => positionsData.currentPositions.map(({ processName }) => processName)
+    await contract().changeLanguage('de_DE')
+    expect(names()).toEqual(['Motorhaube', 'Motorhaube', 'Bonnet'])
+    await contract().changeLanguage('en_GB')
+    expect(names()).toEqual(['Bonnet', 'Bonnet', 'Bonnet'])
+  })
 
   it('gives way to that of the stored contract where the device can not fetch it', async () => {
     contract().setLanguageCode('de_DE')

@@ -76,7 +76,7 @@ export class ZavMobilePartSelection {
     return this.mobileController.getOnlineContractsInfo(entriesPerPage, page, restriction, includeOfflineContracts)
   }
 
-  /** Downloads a contract and the drawings of its vehicle. One that is shown next doesn't wait for drawings that are missing. */
+  /** Downloads a contract and the drawings of its vehicle. One that is shown next waits for them only if it has damage. */
   saveContract(contractNumber: ContractId, isShownNext = false): Promise<void> {
     if (!this.mobileController.isShown) this.mobileController.contractId = contractNumber
     return this.mobileController.saveContractForOffline(contractNumber, [], isShownNext)

@@ -101,7 +101,7 @@ export const calcResult = {
     calcResult.element = element
     isDrawn = false
     clearTicks()
-    calcResult.updateResult()
+    if (!mobileMode) calcResult.updateResult()
   },
 
   /** Every layout pass calls it too, so ticks, chapter and scrolling stay while the result is the same. */

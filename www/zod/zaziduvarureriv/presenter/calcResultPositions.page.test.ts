@@ -39,7 +39,6 @@ const coordinator = {
   switchResultToZAV: vi.fn(),
   checkForUnsavedModifications: vi.fn(),
   updateResult: update,
-  updateButtons: vi.fn(),
   updateCalcResultRecalculating: () => panels.forEach((panel) => panel.showThrobber()),
 }
 
@@ -94,14 +93,6 @@ test('after a failed calculation the old amounts are gone, and it can be tried a
   expect(texts().join()).not.toContain('100,00')
   summary.element.querySelector('button')!.click()
   expect(calculation.recalculate).toHaveBeenCalledWith(true)
-})
-
-test('an Italian result is shown, too, when its scripts come after the calculation', async () => {
-  start({ italyCommon: { ItaliaPositions: {}, ItaliaSummary: {} }, currentCalculationResult: 'italyCommon' })
-  coordinator.updateCalcResultRecalculating()
-  update()
-  expect(faces()).toEqual(['throbber', 'throbber'])
-  await expect.poll(faces).toEqual(['italy', 'italy'])
 })
 
 test('a failed reload ends the wait', async () => {

@@ -4,7 +4,6 @@ import { loaded, use, withModule } from '../../modules.ts'
 import { calculationResultData } from '../model/calculationResultData.ts'
 import type { TabPanel } from '../model/records.ts'
 import {
-  changeWatcher,
   isItalianType,
   isOutOfDate,
   redraw,
@@ -63,10 +62,9 @@ export const calcResultSummary: CalcResultSummary = {
   },
 
   updateResult() {
-    if (isItalianType() && !loaded(italianId)) {
-      const hasChanged = changeWatcher(calcResultSummary)
-      withModule(italianId, () => hasChanged() || calcResultSummary.updateResult())
-    } else if (takeUpdate(calcResultSummary)) draw()
+    if (isItalianType() && !loaded(italianId))
+      withModule(italianId, () => calcResultSummary.currentContent !== 'throbber' && calcResultSummary.updateResult())
+    else if (takeUpdate(calcResultSummary)) draw()
   },
 
   showThrobber: () =>

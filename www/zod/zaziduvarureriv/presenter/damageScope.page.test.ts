@@ -34,17 +34,13 @@ beforeEach(async () => {
   provide('zod.presenter.damageScope' as ModuleId, damageScope as never)
 })
 
-function showPanel(): void {
+async function open(...positions: RepairPosition[]): Promise<void> {
+  loadPositions(...positions)
   const panel = document.createElement('div')
   panel.id = 'zidAdDamageScope'
   document.body.replaceChildren(panel)
   damageScope.initialize(panel)
   damageScope.resize()
-}
-
-async function open(...positions: RepairPosition[]): Promise<void> {
-  loadPositions(...positions)
-  showPanel()
   await expect.poll(() => damageScope.displayed).toBe(true)
 }
 
@@ -69,19 +65,6 @@ async function confirmMessage(): Promise<string> {
   all('dialog .btn_ok')[0]!.click()
   return text
 }
-
-test('the list is there before the parts that were marked on an earlier day, and then has what the catalogue knows of them', async () => {
-  const catalogue = Promise.withResolvers<object>()
-  answerDispatcher({ getFullPartDataForDvns: catalogue.promise })
-  const position = graphical(1234, 'E', { processName: 'Door' })
-  loadPositions(position)
-  selectablePartsData.partsByDvn = {}
-  showPanel()
-  await expect.poll(() => price('Door')).toBeTruthy()
-  expect(price('Door').placeholder).toBe('')
-  catalogue.resolve({ parts: [{ dvnLeft: 1234, desc: 'Door', priceLeft: 612 }] })
-  await expect.poll(() => price('Door').placeholder).toBe('612,00')
-})
 
 test('where an Italian contract counts an alternative part, its number and price stand in the empty inputs', async () => {
   const maker = { dvnLeft: 1234, desc: 'Door', priceLeft: 612, partNoLeft: '505' }

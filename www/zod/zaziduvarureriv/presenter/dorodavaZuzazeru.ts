@@ -9,7 +9,7 @@ import { positionsData } from '../model/positionsData.ts'
 import type { Dvn, Maybe, RepairPosition } from '../model/records.ts'
 import { dialogHelper } from '../util/dialogHelper.ts'
 import { formattingHelper } from '../util/formattingHelper.ts'
-import { loadMissingParts } from '../controller/mainEventController/missingParts.ts'
+import { loadMissingParts } from './damageScope/missingParts.ts'
 import { nameOf } from './damageScope/rows.ts'
 
 export interface ListedVehicle {

@@ -10,7 +10,7 @@ import { readDrawing } from '../util/svgHelper/cleanDrawing.ts'
 import type { ContextMenuEntry } from '../util/contextMenuHelper.ts'
 import { eventCoordinator } from '../util/svgHelper/neighbours.ts'
 import { offerRetry } from '../util/svgHelper/waitingPanel.ts'
-import { loadMissingParts } from '../controller/mainEventController/missingParts.ts'
+import { loadMissingParts } from './damageScope/missingParts.ts'
 import { sidesOfPosition } from './zoneGraphics/sides.ts'
 import { bothSides, createTints, tintZones, type TintedZones } from './zoneGraphics/tints.ts'
 

@@ -19,7 +19,6 @@ import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
 import { offerRetry } from '../../util/svgHelper/waitingPanel.ts'
 import type { FileCallback } from '../../view/mainLayout/types.ts'
 import { REMOTE_HELPER } from '../calculationController/controller.ts'
-import { loadMissingParts } from './missingParts.ts'
 import { mainEventController } from './types.ts'
 
 export interface InlineGroup {
@@ -87,8 +86,6 @@ async function loadFromDevice(group: GroupKey, folder: string): Promise<void> {
   selectablePartsData.addParts(parts ?? [], [group])
   selectablePartsData.addLocationData({ [group]: entries }, { [group]: positions })
   graphicsData.addGroup(group, graphics)
-  // Where the first download failed, the parts that were marked on an earlier day are known only now.
-  void loadMissingParts().then(() => loaded('zod.presenter.zoneGraphics')?.updateHighlights())
 }
 
 /** The groups on their way; none is asked for twice. */

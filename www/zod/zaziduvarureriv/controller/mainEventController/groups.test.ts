@@ -86,15 +86,6 @@ test('a group that arrives late keeps nobody waiting who has opened another vehi
   expect(displayed()).toEqual([10])
 })
 
-test('with the first group that has come the parts of earlier days are known, too', async () => {
-  const { handOut } = openDevice()
-  loadPositions(graphical(200, 'E', { constructionGroupKey: 20 }))
-  mainEventController.constructionGroupSelected(10)
-  await handOut(10)
-  await handOut(20)
-  expect(selectablePartsData.partsByDvn[200]).toBeDefined()
-})
-
 test('a group that arrives late takes nobody away from another tab', async () => {
   const { handOut } = openDevice()
   mainEventController.constructionGroupSelected(10, null, null, shown)

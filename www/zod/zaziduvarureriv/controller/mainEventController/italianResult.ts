@@ -1,5 +1,5 @@
 /** In the app the two panels of the Italian result stand in the result tab, and follow the previews. */
-import { loaded, type ModuleId } from '../../../modules.ts'
+import { loaded } from '../../../modules.ts'
 import { calculationResultData } from '../../model/calculationResultData.ts'
 import { mainEventController } from './types.ts'
 
@@ -8,13 +8,12 @@ export function isItalianShown(): boolean {
   return (currentCalculationResult ?? defaultCalculationResult).startsWith('italy')
 }
 
-const italianPanels = ['zod.presenter.calcResultPositions', 'zod.presenter.calcResultSummary'] as const
-
-/** The modules that show the next result. */
-export const resultPanels = (): ModuleId[] => ['zod.presenter.calcResult', ...(isItalianShown() ? italianPanels : [])]
-
 const panels = () =>
-  isItalianShown() ? italianPanels.map((id) => loaded(id)).filter((panel) => panel !== undefined) : []
+  isItalianShown()
+    ? [loaded('zod.presenter.calcResultPositions'), loaded('zod.presenter.calcResultSummary')].filter(
+        (panel) => panel !== undefined,
+      )
+    : []
 
 export function showItalianPanelsBusy(): void {
   for (const panel of panels()) panel.showThrobber()

@@ -84,16 +84,6 @@ test('an unknown part is fetched, and without an answer nothing opens', async ()
   expect([calls.length, selection.showExtendedSelection!.mock.calls.length]).toEqual([1, 1])
 })
 
-test('in the app an unknown part is opened when the drawing of its group has come', () => {
-  browserData.mobileMode = true
-  const opened = vi.spyOn(mainEventController, 'constructionGroupSelected').mockImplementation(() => {})
-  mainEventController.showExtendedPartSelectionByDvn(null, 10, 77)
-  expect([opened.mock.lastCall!.slice(0, 2), selection.showExtendedSelection!.mock.calls]).toEqual([[10, 77], []])
-  selectablePartsData.addParts([{ dvnLeft: 77, descId: 9, desc: 'Wing' }], [10])
-  opened.mock.lastCall![3]!()
-  expect(preselected()).toEqual([10, 'Wing', 77, undefined, 77, undefined])
-})
-
 test('the Italian edition opens its insurance data where the part and the result have them', () => {
   const italian = spyModule('zod.dialog.italiaPartSelection')
   const part: SelectablePart = { ...selectablePartsData.partsByDvn[1235], etCodeItalia: 3 }

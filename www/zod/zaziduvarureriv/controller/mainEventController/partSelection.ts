@@ -79,8 +79,6 @@ export const partSelection = {
       if (part) mainEventController.showExtendedPartSelectionForPart(type, group, part, { ...opening, dvn })
     }
     if (partOf(dvn)) show()
-    // In the app parts come with the drawing of their group, which may still be on its way.
-    else if (browserData.mobileMode && group) mainEventController.constructionGroupSelected(group, dvn, null, show)
     else fetchParts([dvn], show)
   },
 

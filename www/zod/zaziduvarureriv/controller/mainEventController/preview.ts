@@ -1,10 +1,10 @@
 import { findMessage } from '../../../global/zavInstance.ts'
-import { currentVisit, loaded, use, withModules } from '../../../modules.ts'
+import { loaded, use, withModule } from '../../../modules.ts'
 import { calculationResultData } from '../../model/calculationResultData.ts'
 import { activityRelatedController } from '../activityRelatedController.ts'
 import { dropPreview } from '../calculationController/handling.ts'
 import { tellUser } from '../neighbours.ts'
-import { resultPanels, showItalianPanelsBusy, updateItalianPanels } from './italianResult.ts'
+import { showItalianPanelsBusy, updateItalianPanels } from './italianResult.ts'
 
 const calculation = () => use('zod.controller.calculationController')
 
@@ -27,21 +27,19 @@ async function calculate(showResult: () => void): Promise<boolean> {
   let isCalculated = false
   const request = {}
   latest = request
-  const visit = currentVisit()
-  const isWanted = (): boolean => latest === request && !visit.aborted
   // What is changed from now on makes the result old again.
   calculation().uncalculatedModifications = false
   try {
     if (activityRelatedController.storing) await activityRelatedController.storing
     const result = await use('zod.controller.mobileController').getCalcResultData()
-    if (!isWanted()) return false
+    if (latest !== request) return false
     isCalculated = !calculation().uncalculatedModifications
     if (isCalculated) {
       calculationResultData.initializeData(result)
       showTotals()
     } else dropPreview()
   } catch (error) {
-    if (!isWanted()) return false
+    if (latest !== request) return false
     calculation().uncalculatedModifications = true
     dropPreview()
     console.warn('No calculation preview', error)
@@ -54,8 +52,7 @@ async function calculate(showResult: () => void): Promise<boolean> {
 
 /** Lets the server calculate the phone's positions as they are now, without storing them there. */
 export function calculatePreview(onSent?: (isCalculated: Promise<boolean>) => void): void {
-  withModules(resultPanels(), () => {
-    const panel = use('zod.presenter.calcResult')
+  withModule('zod.presenter.calcResult', (panel) => {
     panel.showThrobber()
     showItalianPanelsBusy()
     calculation().handleModificationsOffline((isEquipmentOpen) => {

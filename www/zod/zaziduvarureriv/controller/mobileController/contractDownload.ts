@@ -75,6 +75,8 @@ async function download(
   task: AbortSignal,
 ): Promise<void> {
   checkNotOpen(contractId)
+  // Drawings that came behind an earlier visit have left theirs.
+  controller.resetGraphicsProgress(contractId, 0)
   if (await hasUnsentWork(contractId)) await controller.uploadModifications(contractId)
   await controller.undoLateUploads(contractId)
   const answer = await controller.invokeService<ContractAnswer>(
@@ -89,7 +91,9 @@ async function download(
   if (!answer.global.configurationData.manualMode && !vehicleKeys.includes(vehicleKey)) {
     vehicleKeys.push(vehicleKey)
     const graphicsId = getGraphicsId(vehicleKey)
-    if (isShownNext && (await storedVersion(graphicsId)) === undefined)
+    // What is marked already is described with the drawings.
+    const comeBehind = isShownNext && answer.global.positionsData.allPositions.length === 0
+    if (comeBehind && (await storedVersion(graphicsId)) === undefined)
       bringGraphics(contractId, graphicsId, lastChangeGraphics).catch(console.warn)
     else await controller.saveVehicleGraphicsForOffline(contractId, graphicsId, false, lastChangeGraphics)
   }

@@ -1,6 +1,6 @@
 import { setMarkup } from '../../../global/markup.ts'
 import { message } from '../../../global/zavInstance.ts'
-import { endVisit, load, loaded } from '../../../modules.ts'
+import { load, loaded } from '../../../modules.ts'
 import { configurationData } from '../../model/configurationData.ts'
 import { vorAzUve } from '../../panel/vorAzUve.ts'
 import { tellUser } from '../neighbours.ts'
@@ -37,7 +37,6 @@ const frameOf = (window: Window): HTMLElement => window.document.getElementById(
 
 /** Empties the page and gives the screen back to the app. */
 function hide(): void {
-  endVisit()
   stopDrafts()
   const container = document.getElementById('zod_container')!
   container.replaceChildren()
@@ -216,8 +215,6 @@ export async function changeLanguage(languageCode: string): Promise<void> {
   try {
     if (!coordinator().submitModifications()) return coordinator().hideWaitScreen()
     await saveForRestart(contractId)
-    // The drawings of both languages tell which names belong together. Those of the old one may still be on their way.
-    if (!configurationData.manualMode) await controller.retrieveSelectableParts()
     const { lastChangeGraphics } = await controller.getGlobalData<ContractInfo>('info')
     // The user has closed the contract, or opened another one.
     if (showing !== own) return acceptWork()

@@ -207,8 +207,8 @@ interface ContractStore {
   repairStore(): Promise<void>
 
   /**
-   * Downloads a contract; `vehicleKeys` collects the vehicles whose drawings are taken care of. Of a contract that is shown next, missing
-   * drawings come while the user looks at the whole car.
+   * Downloads a contract; `vehicleKeys` collects the vehicles whose drawings are taken care of. When it is shown next and nothing is
+   * marked yet, missing drawings come while the user looks at the whole car.
    */
   saveContractForOffline(contractId: ContractId, vehicleKeys: string[], isShownNext?: boolean): Promise<void>
   saveVehicleGraphicsForOffline(

@@ -143,7 +143,9 @@ export async function readGraphics<Data>(folder: string, name: string): Promise<
   const stored = await findData<Data>(folder, name)
   if (stored !== undefined) return stored
   const { contractId, vehicleKey, info } = controller
-  if (info) await bringGraphics(contractId, getGraphicsId(vehicleKey), info.lastChangeGraphics)
+  const graphicsId = getGraphicsId(vehicleKey)
+  if (info && (await storedVersion(graphicsId)) === undefined)
+    await bringGraphics(contractId, graphicsId, info.lastChangeGraphics)
   if (folder !== graphicsFolder(getGraphicsId(controller.vehicleKey))) throw new Error('Another vehicle was opened')
   return loadDataForOffline<Data>(folder, name)
 }

@@ -52,12 +52,6 @@ export function takeUpdate({ element, currentContent }: SidePanel): boolean {
   return isDue
 }
 
-/** For who waits for a script: a calculation may have begun, or ended, by the time that it comes. */
-export function changeWatcher({ element }: SidePanel): () => boolean {
-  const shown = element.firstChild
-  return () => element.firstChild !== shown
-}
-
 export function showBusy(panel: SidePanel, ids: Parameters<typeof busyPanel>[0]): void {
   if (['default', 'italy'].includes(panel.currentContent)) scrollPositions.set(panel.element, panel.element.scrollTop)
   panel.currentContent = 'throbber'

@@ -6,7 +6,6 @@ import { use, withModule } from '../../../modules.ts'
 import { calculationResultData } from '../../model/calculationResultData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import {
-  changeWatcher,
   isItalianType,
   isOutOfDate,
   redraw,
@@ -56,13 +55,11 @@ export const panel = {
   },
 
   updateResult() {
-    if (isItalianType() && !calcResultPositions.showItaly) {
-      const hasChanged = changeWatcher(calcResultPositions)
+    if (isItalianType() && !calcResultPositions.showItaly)
       return withModule('zod.presenter.italiaPositions', (members) => {
         Object.assign(calcResultPositions, members)
-        if (!hasChanged()) calcResultPositions.updateResult()
+        if (calcResultPositions.currentContent !== 'throbber') calcResultPositions.updateResult()
       })
-    }
     if (!takeUpdate(calcResultPositions)) return
     const content = contentDue()
     calcResultPositions.currentContent = content

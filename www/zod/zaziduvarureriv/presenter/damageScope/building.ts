@@ -4,7 +4,7 @@ import { findMessage, message } from '../../../global/zavInstance.ts'
 import { load, use } from '../../../modules.ts'
 import { browserData } from '../../model/browserData.ts'
 import { createSearchBar, listenToSearch, searchField } from './filtering.ts'
-import { loadMissingParts } from '../../controller/mainEventController/missingParts.ts'
+import { loadMissingParts } from './missingParts.ts'
 import { noEdits, showChanges } from './showing.ts'
 import { tables, resizeTables } from './tables.ts'
 import { damageScope, type DamageScope, type TableId } from './types.ts'
@@ -21,12 +21,10 @@ let loading: Promise<void> | null = null
 
 /** The tables bring a library, which is loaded with the first look at the tab. */
 function open(): void {
-  loading ??= load('zod.util.dataTableHelper')
+  loading ??= Promise.all([load('zod.util.dataTableHelper'), loadMissingParts()])
     .then(() => {
       damageScope.display()
       damageScope.setFocus()
-      // On a slow line what the catalogue knows of the parts comes later than what is stored with the positions.
-      void loadMissingParts().then(showChanges)
     })
     .catch(reportFailure)
     .finally(() => (loading = null))

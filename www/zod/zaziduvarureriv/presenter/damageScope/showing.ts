@@ -23,8 +23,8 @@ let shownBeside = ''
 /** The catalogue's numbers and prices go by the equipment, for which the user is asked on the way to the result. */
 function describeParts(): string {
   const parts = positionsData.currentPositions.map(({ processNumber }) => {
-    const part = selectablePartsData.partsByDvn[processNumber!]
-    return part && [part.partNoLeft, part.partNoRight, part.priceLeft, part.priceRight]
+    const { partNoLeft, partNoRight, priceLeft, priceRight } = selectablePartsData.partsByDvn[processNumber!] ?? {}
+    return [partNoLeft, partNoRight, priceLeft, priceRight]
   })
   return JSON.stringify(parts)
 }

@@ -4,7 +4,7 @@ import { addDialogData } from '../../model/addDialogData.ts'
 import type { MaintenancePlan } from '../../model/maintenancePlan.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
 import { vehicleDependentData } from '../../model/vehicleDependentData.ts'
-import { requestPartsOf } from '../../controller/mainEventController/missingParts.ts'
+import { requestPartsOf } from '../damageScope/missingParts.ts'
 import { materialsOf } from './choice.ts'
 
 export function plans(): MaintenancePlan[] {

@@ -1,13 +1,14 @@
 /** Parts come with the drawing of their group. Of those that were marked on an earlier day nothing is known yet. */
 import { use } from '../../../modules.ts'
-import { REMOTE_HELPER } from '../calculationController/controller.ts'
+import { REMOTE_HELPER } from '../../controller/calculationController/controller.ts'
 import { browserData } from '../../model/browserData.ts'
 import { positionsData } from '../../model/positionsData.ts'
 import type { Dvn, GroupKey, Maybe, RepairPosition, SelectablePart } from '../../model/records.ts'
 import { selectablePartsData } from '../../model/selectablePartsData.ts'
+import { hasDvn } from './rows.ts'
 
-const isUnknown = ({ processNumber }: RepairPosition): boolean =>
-  Number(processNumber ?? 0) !== 0 && !selectablePartsData.partsByDvn[processNumber!]
+const isUnknown = (position: RepairPosition): boolean =>
+  hasDvn(position) && !selectablePartsData.partsByDvn[position.processNumber!]
 
 async function readFromDevice(positions: RepairPosition[]): Promise<SelectablePart[]> {
   const { getGroupData, getGraphicsId, vehicleKey } = use('zod.controller.mobileController')
