@@ -47,6 +47,8 @@ test('a day is chosen by a tap or by keys, within the limits and above a dialog'
   await page.getByText('15', { exact: true }).click()
   expect([field.getDate(), calendar(), changed.mock.calls.length]).toEqual([new Date(2024, 2, 15), null, 1])
 
+  // The calendar would open under the mouse, which then chooses too.
+  await userEvent.hover(input)
   await field.open()
   await userEvent.keyboard('{ArrowRight}{Enter}')
   await expect.poll(() => input.value).toBe('16.03.2024')
