@@ -1,7 +1,6 @@
 /** The time of a position, and what it is paid. */
 import type { RepairPosition } from '../../www/zod/zaziduvarureriv/model/records.ts'
 import { exact, perHour, valueOf, type CostRates } from '../costRates/rates.ts'
-import { trades } from '../sampleCar/parts.ts'
 import type { Amounts } from './costs.ts'
 import { cents } from './money.ts'
 import { paidAs, type PaidAs } from './trade.ts'
@@ -32,23 +31,6 @@ export function wageOf({ workType, workLevel }: PaidAs, { LabourCostFactor: wage
   const names = levels.map((level) => `${wageNames[workType] ?? 'bodyWage'}${level}`)
   if (workType === dentRemoval) names.unshift('dentWage')
   return names.map((name) => perHour(wages, name)).find((wage) => wage !== undefined) ?? 0
-}
-
-/** By what the names of their wages in a case begin with. */
-const tradesInCase: Record<string, number> = {
-  mechanic: trades.mechanic,
-  carBody: trades.body,
-  electric: trades.electric,
-  dents: dentRemoval,
-}
-
-/** Whether these positions have work that is paid by a wage of a case, such as `electric2`; paint is no such work. */
-export function isPaidBy(wage: string, positions: RepairPosition[], { LabourCostFactor: wages }: CostRates): boolean {
-  const trade = tradesInCase[wage.replace(/\d$/, '')]
-  if (trade === undefined) return true
-  const paysDents = trade === trades.body && perHour(wages, 'dentWage') === undefined
-  const paid = paysDents ? [trade, dentRemoval] : [trade]
-  return positions.some((position) => paid.includes(paidAs(position).workType))
 }
 
 /** The hours of the catalogue, as the user changed them. */

@@ -19,7 +19,6 @@ type Sides = Partial<Taxed>
 
 export const repairOf = ({ result }: CaseRecord, name: string): number | undefined => numberIn(result.calculation[name])
 
-export const repairNames = memberNamesOf('costs_repair')
 export const claimNames = memberNamesOf('claims_amount')
 
 export { deductionNames, shareNames }

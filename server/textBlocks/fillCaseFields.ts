@@ -41,7 +41,6 @@ const currencySigns = new Map([
   ['RON', 'RON|lei'],
   ['RUB', 'RUB|₽|руб'],
 ])
-export const anyCurrency = `(?:${[...currencySigns.values()].join('|')})`
 
 const signOf = (currency: string): string => `(?:${currencySigns.get(currency) ?? currency})`
 

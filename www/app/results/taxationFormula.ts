@@ -194,15 +194,6 @@ export const memberNamesOf = (block: ResultBlock): string[] => sides.map((side) 
 export const membersOf = (block: ResultBlock, amounts: Sides): Record<string, number | null> =>
   Object.fromEntries(sides.map((side) => [memberOf(block, side), amounts[side] ?? null]))
 
-/** All three amounts of a result, the wanted one worked out from the others; nothing when these or the tax rate are missing. */
-export function completedBlock(record: TaxedCase, block: ResultBlock, wanted: TaxType): Members | undefined {
-  const [{ net, gross }, rate] = [sidesIn(record.result, block), taxRateOf(record, block)]
-  if (wanted === 'tax')
-    return net === undefined || gross === undefined ? undefined : membersOf(block, between(net, gross))
-  const [side, amount] = wanted === 'net' ? (['gross', gross] as const) : (['net', net] as const)
-  return amount === undefined || rate === undefined ? undefined : membersOf(block, taxedFrom(side, amount, rate))
-}
-
 export const between = (net: number, gross: number): Taxed => ({ net, tax: cents(gross - net), gross })
 
 /** All three amounts as they are paid: the side that was worked out, and its tax, can be missing. */

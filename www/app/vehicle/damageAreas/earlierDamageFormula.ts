@@ -21,13 +21,6 @@ export const earlierDamageIn = (vehicle: Record<string, unknown>): EarlierDamage
     return typeof text === 'string' && /\p{L}/u.test(text) && !denial.test(text)
   })
 
-/** One by one, as in "Dent in the door, scratched bumper". */
-export const earlierDamagesIn = (vehicle: Record<string, unknown>): string[] =>
-  earlierDamageIn(vehicle)
-    .flatMap((kind) => String(vehicle[descriptions[kind]]).split(/[,;\n]|\.\s|\s(?:and|und)\s/u))
-    .map((damage) => damage.trim().toLowerCase())
-    .filter((damage) => /\p{L}/u.test(damage))
-
 /** Whether a choice of accident damage is what the case describes. */
 export function isAsDescribed(chosen: unknown, damage: EarlierDamage[]): boolean {
   const kind = kinds.find((own) => own === chosen)
