@@ -130,7 +130,7 @@ function damagedShareOf(position: RepairPosition, positions: readonly RepairPosi
 }
 
 /** Previous damage can be entered in percent or as an amount. */
-export const damagedPartOf = ({ of, percent, amount }: LineDeduction): number =>
+const damagedPartOf = ({ of, percent, amount }: LineDeduction): number =>
   percent === undefined ? amount / (of || 1) : percent / 100
 
 /** 1 for what was damaged wholly before, so that none of it is of this accident. */

@@ -140,7 +140,7 @@ function spotRepairOf({ countSpotRepair }: RepairPosition): { hours: number; mat
 }
 
 /** Painting has no price of its own, so the discount of its position lowers what it is made of. */
-export function withOwnDiscount<Own extends Partial<Amounts>>(position: RepairPosition, amounts: Own): Own {
+function withOwnDiscount<Own extends Partial<Amounts>>(position: RepairPosition, amounts: Own): Own {
   const discount = discountOf(position)
   if (!discount) return amounts
   const { paintLabor = 0, paintMaterial = 0 } = amounts

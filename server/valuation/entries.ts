@@ -118,7 +118,7 @@ export function noteDate({ admin_data, valuation }: CaseRecord): void {
 export const enteredDay = (record: CaseRecord): unknown => dateOf(record) || dayOf(record.admin_data.claim_date)
 
 /** Today, while neither is known. */
-export const valuationDay = (record: CaseRecord): Dayjs => dayIn(enteredDay(record)) ?? dayjs().startOf('day')
+const valuationDay = (record: CaseRecord): Dayjs => dayIn(enteredDay(record)) ?? dayjs().startOf('day')
 
 export const dayOfValuation = (record: CaseRecord): string => valuationDay(record).format('YYYY-MM-DD')
 

@@ -44,7 +44,7 @@ export const kilometresOf = ({ vehicle_data }: CaseRecord): number => {
 }
 
 /** Undefined where nobody can tell. */
-export const ownersOf = ({ vehicle_data: data }: CaseRecord): number | undefined =>
+const ownersOf = ({ vehicle_data: data }: CaseRecord): number | undefined =>
   areOwnersUnknown(data) ? undefined : (countedOwners(data) ?? 1)
 
 /** The catalogue's new price and base value, for whole years of age, and how it would correct that. */

@@ -61,7 +61,7 @@ export function missingQuantities(
 }
 
 /** Also those of the other calculations for the vehicle. A copied calculation has the orders of the first. Without what no partner delivers. */
-export function ordersForVehicle(call: WebCall): PartsOrder[] {
+function ordersForVehicle(call: WebCall): PartsOrder[] {
   const { caseId, orders } = contractOf(call)
   const others = caseId ? contractsOfCase(call.store, { id: caseId }).flatMap((contract) => contract.orders) : []
   const all = [...new Map([...others, ...orders].map((order) => [order.id, order])).values()]

@@ -1,12 +1,5 @@
 import { expect, test } from 'vitest'
-import {
-  choiceOperations,
-  choiceRecord,
-  fieldOperation,
-  inspectionRecords,
-  kbaNumber,
-  typeaheadChoice,
-} from './operations.ts'
+import { choiceOperations, choiceRecord, fieldOperation, kbaNumber, typeaheadChoice } from './operations.ts'
 
 test.each([
   ['a text', 'x', 'replace'],
@@ -38,14 +31,6 @@ test.each([
   ['0603', '0603'],
 ])('type-approval number %s', (typed, sent) => expect(kbaNumber(typed)).toBe(sent))
 
-test('lists of the vehicle page are sent as records', () => {
-  const inspections = [
-    { date: '2026-01-02', inspector_value: { code: '7', value: 'Ben' }, attendee: 'A' },
-    { time: '10:00' },
-  ]
-  expect(inspectionRecords(inspections)).toMatchObject([
-    { date: '2026-01-02 00:00', inspector_code: '7', inspector_value: 'Ben', attendees: 'A' },
-    { date: '', inspector_code: '', inspector_value: '' },
-  ])
+test('a list of choices is sent as one record', () => {
   expect(choiceRecord([{ code: 'a', value: 'A' }, { code: 'null', value: 'B' }, undefined])).toEqual({ a: 'A' })
 })

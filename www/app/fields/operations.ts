@@ -47,24 +47,6 @@ export function kbaNumber(typed: string): string {
   return type ? `${manufacturer}/${type}` : manufacturer
 }
 
-/** An inspection as the page edits it. */
-interface EditedInspection {
-  date?: string
-  time?: string
-  inspector_value?: { code?: string; value?: string }
-  attendee?: unknown
-  comment?: string
-}
-
-export const inspectionRecords = (inspections: readonly EditedInspection[]): Record<string, unknown>[] =>
-  inspections.map(({ date, time, inspector_value: inspector, attendee, comment }) => ({
-    date: date ? `${date} ${time || '00:00'}` : '',
-    inspector_code: inspector?.code ?? '',
-    inspector_value: inspector?.value ?? '',
-    attendees: attendee,
-    comment,
-  }))
-
 /** A list of choices as one record: code to text. */
 export const choiceRecord = (choices: readonly (Choice | null | undefined)[]): Record<string, unknown> =>
   Object.fromEntries(

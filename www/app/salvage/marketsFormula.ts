@@ -73,7 +73,7 @@ const oneOf =
   (status: RequestStatus | undefined): boolean =>
     status !== undefined && list.includes(status)
 
-export const canPrepareIn = oneOf('INITIAL', 'PREPARING', 'PREPARED', 'CANCELLED', 'ERROR_TRANSFERRING')
+const canPrepareIn = oneOf('INITIAL', 'PREPARING', 'PREPARED', 'CANCELLED', 'ERROR_TRANSFERRING')
 
 /** The request was sent and still stands, also when its bids could not be fetched. */
 export const isRequestedIn = oneOf(

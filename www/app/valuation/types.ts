@@ -60,14 +60,6 @@ export type ValuationResults = Amounts<
     bodies: ({ id: string; title: string } & Amounts<'value'>)[]
   }
 
-/**
- * An amount of the assessor, with what the catalogue found in its place when it was entered, and by now; neither if it is for earlier damage,
- * or if the catalogue has no value for the vehicle.
- */
-export type OvertakenAmount = { name: string } & Partial<
-  Record<'found_then' | 'found_then_gross' | 'found_now' | 'found_now_gross', number>
->
-
 export interface ValuationRecord extends DataRecord {
   id?: string
   valuation: DataRecord & { results?: ValuationResults; dossier_id?: string | number | null }

@@ -128,6 +128,3 @@ export const isImageMode = (): boolean => dialog.type === 'img' || dialog.type =
 /** Other dialogs may show the same ids. */
 export const find = <E extends HTMLElement>(selector: string): E | null =>
   dialog.$dialog?.querySelector<E>(selector) ?? null
-export const findAll = <E extends HTMLElement>(selector: string): E[] => [
-  ...(dialog.$dialog?.querySelectorAll<E>(selector) ?? []),
-]

@@ -6,7 +6,7 @@ import { manualTable, statesOf, type ManualTable } from './types.ts'
 
 /** Other lists take any text for the number of a work. */
 export const toNumber = (text: unknown): number | null => (/^\d+$/.test(String(text ?? '')) ? Number(text) : null)
-export const numberOf = ({ workPositionNumber }: RepairPosition): number | null => toNumber(workPositionNumber)
+const numberOf = ({ workPositionNumber }: RepairPosition): number | null => toNumber(workPositionNumber)
 
 export const numberInput = (internalId: number): HTMLInputElement | null =>
   document.getElementById(`minimal_${internalId}_workNumber`) as HTMLInputElement | null
