@@ -65,6 +65,11 @@ const loss =
   'Replacement value with tax 17.550,00 EUR Taxation Standard taxation Salvage value with tax 4.200,00 EUR ' +
   'Replacement value less salvage value 13.350,00 EUR'
 
+const towed = () =>
+  change(({ positions }) =>
+    positions.push({ type: 2, processNumber: 0, processName: 'Abschleppen', repairCode: 'N', price: 200 }),
+  )
+
 const [liability, own] = [insure({ coverType: '0' }), insure({ coverType: '2', deductible: { amount: 500 } })]
 
 test.each<[claim: string, steps: (() => void)[], terms: string]>([
@@ -122,7 +127,20 @@ test.each<[claim: string, steps: (() => void)[], terms: string]>([
     'a lost vehicle that was leased',
     [liability, ...lost, answer('VO', false), answer('LE', true)],
     'Replacement value without tax 14.747,90 EUR Taxation Standard taxation Salvage value without tax 3.529,41 EUR ' +
-      'Replacement value less salvage value 11.218,49 EUR Without tax (the leasing company deducts input tax) 11.218,49 EUR',
+      'Replacement value less salvage value (the leasing company deducts input tax) 11.218,49 EUR',
+  ],
+  [
+    'that of an owner who deducts input tax, after his excess',
+    [own, ...lost, answer('VO', true)],
+    'Replacement value without tax 14.747,90 EUR Taxation Standard taxation Salvage value without tax 3.529,41 EUR ' +
+      'Replacement value less salvage value (the owner deducts input tax) 11.218,49 EUR Excess -500,00 EUR ' +
+      'After the excess 10.718,49 EUR',
+  ],
+  ['a lost vehicle that was towed', [liability, towed, ...lost], `${loss} Towing and the like with tax 238,00 EUR`],
+  [
+    'one of which the claim was entered, with or without towing',
+    [liability, towed, ...lost, byHand, results('calculation', { claims_amount_gross: 12_000 })],
+    `${loss} Claim amount with tax 12.000,00 EUR`,
   ],
   ['the repair of a leased vehicle', [liability, answer('VO', false), answer('LE', true)], repair],
   [

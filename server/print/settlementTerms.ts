@@ -1,5 +1,6 @@
 /** The terms of a settlement: what case and calculation hold, each under its name. */
 import { lessorDeductsTax } from '../../www/app/results/taxationFormula.ts'
+import { besideRepairIn } from '../calculation/accidentCosts.ts'
 import { claimOf, excessOf } from '../calculation/calculate.ts'
 import type { Costs } from '../calculation/costs.ts'
 import { isGlassAlone } from '../calculation/glass.ts'
@@ -9,6 +10,7 @@ import { deductibleOf } from '../contracts/deductible.ts'
 import { caseOfContract, deductsTaxIn } from '../contracts/toCase.ts'
 import type { SumRow } from '../pdf/blocks.ts'
 import { isTotalLoss, lossIn, numberIn } from '../results/amounts.ts'
+import { isEntered } from '../results/entries.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { agreedForDamage, agreedRows } from './agreedAmounts.ts'
 import { hasEnteredAmounts, toldResults } from './caseResults.ts'
@@ -17,15 +19,14 @@ import type { PrintJob } from './printProduct.ts'
 const texts = {
   gross: { en: 'Repair cost with tax', de: 'Reparaturkosten mit MwSt.' },
   loss: { en: 'Replacement value less salvage value', de: 'Wiederbeschaffungswert abzüglich Restwert' },
-  untaxed: {
-    en: 'Without tax (the owner deducts input tax)',
-    de: 'Ohne MwSt. (Halter ist vorsteuerabzugsberechtigt)',
-  },
-  untaxedLease: {
-    en: 'Without tax (the leasing company deducts input tax)',
-    de: 'Ohne MwSt. (Leasinggesellschaft ist vorsteuerabzugsberechtigt)',
-  },
+  untaxed: { en: 'Without tax', de: 'Ohne MwSt.' },
+  owner: { en: 'the owner deducts input tax', de: 'Halter ist vorsteuerabzugsberechtigt' },
+  lessor: { en: 'the leasing company deducts input tax', de: 'Leasinggesellschaft ist vorsteuerabzugsberechtigt' },
   diminution: { en: 'Diminution in value', de: 'Merkantile Wertminderung' },
+}
+const towing = {
+  net: { en: 'Towing and the like without tax', de: 'Abschleppen und Ähnliches ohne MwSt.' },
+  gross: { en: 'Towing and the like with tax', de: 'Abschleppen und Ähnliches mit MwSt.' },
 }
 
 /** A result of the case by its name there, or a row of its own. */
@@ -37,8 +38,8 @@ export const rowsOf = (job: PrintJob, terms: Term[]): SumRow[] =>
 const moneyIn = ({ costs, language }: PrintJob, amount: number): string =>
   `${formatted(amount, language, costs.currency)} ${costs.currency}`
 
-const rowIn = (job: PrintJob, name: Text, amount: number): SumRow => ({
-  name: name[job.language],
+const rowIn = (job: PrintJob, name: Text, amount: number, note?: Text): SumRow => ({
+  name: name[job.language] + (note ? ` (${note[job.language]})` : ''),
   amount: moneyIn(job, amount),
 })
 
@@ -52,15 +53,19 @@ export function lostIn({ store, contract }: PrintJob): CaseRecord | undefined {
 function untaxedIn(job: PrintJob): Text | undefined {
   const lost = lostIn(job)
   const ofLease = lost && lessorDeductsTax(lost)
-  if (ofLease !== undefined) return ofLease ? texts.untaxedLease : undefined
-  return deductsTaxIn(job.store, job.contract) ? texts.untaxed : undefined
+  if (ofLease !== undefined) return ofLease ? texts.lessor : undefined
+  return deductsTaxIn(job.store, job.contract) ? texts.owner : undefined
 }
 
 /** From a repair cost or a loss to what is paid of it. */
 function calculatedClaim(job: PrintJob, costs: Costs): SumRow[] {
   const row = (name: Text, amount: number): SumRow => rowIn(job, name, amount)
-  const untaxed = untaxedIn(job)
-  return [...claimRows(costs, row, row), ...(untaxed ? [row(untaxed, costs.claim.net)] : [])]
+  const reason = untaxedIn(job)
+  const isTaxed = costs.claim.tax !== 0
+  return [
+    ...claimRows(costs, row, row),
+    ...(reason && isTaxed ? [rowIn(job, texts.untaxed, costs.claim.net, reason)] : []),
+  ]
 }
 
 /** As it was agreed on, where nothing is reckoned with it. */
@@ -97,9 +102,8 @@ function repairTerms(job: PrintJob): Term[] {
   }
   const { costs, name } = calculatedIn(job)
   if (costs.lines.length === 0) return excessRow(job)
-  const repair = rowIn(job, costs.vat === 0 ? reportTexts.net : texts.gross, costs.gross)
-  const chosen = name ? ` (${name[job.language]})` : ''
-  return [{ ...repair, name: repair.name + chosen }, ...calculatedClaim(job, costs)]
+  const repair = rowIn(job, costs.vat === 0 ? reportTexts.net : texts.gross, costs.gross, name)
+  return [repair, ...calculatedClaim(job, costs)]
 }
 
 /** What the excess leaves of a loss. */
@@ -120,7 +124,7 @@ function lossTerms(job: PrintJob, record: CaseRecord): Term[] {
   return [
     ...value,
     `price_salvage_${side}`,
-    ...(loss ? [rowIn(job, texts.loss, loss[side])] : []),
+    ...(loss ? [rowIn(job, texts.loss, loss[side], untaxedIn(job))] : []),
     ...(entered.length > 0 ? entered : lossLeft(job, loss, side)),
   ]
 }
@@ -130,6 +134,14 @@ function diminutionTerms(job: PrintJob): Term[] {
   const { depreciation } = job.contract
   if (caseOfContract(job.store, job.contract)) return ['reduced_market_value']
   return depreciation ? [rowIn(job, texts.diminution, depreciation.result)] : []
+}
+
+/** A repair cost has it in it. So may a claim that somebody has entered. */
+function towingTerms(job: PrintJob, side: 'net' | 'gross'): Term[] {
+  const lost = lostIn(job)
+  if (!lost || (hasEnteredAmounts(job) && isEntered(lost, 'claims_amount'))) return []
+  const amount = besideRepairIn(job.costs)[side]
+  return amount ? [rowIn(job, towing[side], amount)] : []
 }
 
 /** Another car or the loss of use, never both. Until the contract has an answer, the one that the case has. */
@@ -149,7 +161,7 @@ function termsBeside(job: PrintJob): Term[] {
   const perDay = termsPerDay(job, isOwed)
   const days = lostIn(job) ? 'duration_replacement' : 'duration_repair'
   return [
-    ...(isOwed ? [...diminutionTerms(job), ...costs] : []),
+    ...(isOwed ? [...towingTerms(job, side), ...diminutionTerms(job), ...costs] : []),
     ...perDay,
     ...(rowsOf(job, perDay).length > 0 ? [days] : []),
   ]
