@@ -1,11 +1,13 @@
 import { expect, test } from 'vitest'
 import type { ContractRateData } from '../../www/zod/mervalo/costrates/base/records.ts'
 import { paintRatesMissingIn } from '../../www/zod/global/paintRatesFormula.ts'
+import { areas } from '../../www/zod/testing/texts.ts'
 import { desksAtServer, type Desk } from '../calculation/testing/desk.ts'
 import { addContract, findContract } from '../offlineService/contracts.ts'
 import { sampleCaseId } from '../sampleCases/buildCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
-import { discountIn, perHour, withRates, type CostRates } from './rates.ts'
+import { isDescribing, isIdle } from './idleRates.ts'
+import { discountIn, lacquerFactorNames, perHour, withRates, type CostRates, type Factor } from './rates.ts'
 import { percent, standardRates } from './standardRates.ts'
 
 const desks = desksAtServer()
@@ -64,3 +66,33 @@ test.each([
   const missingIn = paintRatesMissingIn({ name: other, factor: rates[other]! }, { name: 'CzLacquerFactor', factor })
   expect(missingIn).toEqual(missing)
 })
+
+/** As if somebody had entered each rate that is empty. */
+const filled = (factor: Factor): Factor =>
+  Object.fromEntries(
+    Object.entries(factor).map(([name, held]) => [name, typeof held === 'object' ? percent(5) : held || true]),
+  )
+
+test.each(Object.values(lacquerFactorNames))(
+  'what other paint methods lack of %s has a name in the question about them',
+  (name) => {
+    const rates = standardRates()
+    const inUse = [
+      { calculationType: 0, materialMode: 0 },
+      { calculationType: 0, wageMode: 1, materialMode: 1 },
+      { calculationType: 0, materialMode: 2 },
+      { calculationType: 1 },
+    ]
+    const missing = inUse.flatMap((modes) =>
+      Object.values(lacquerFactorNames).flatMap((other) =>
+        paintRatesMissingIn(
+          { name: other, factor: rates[other]! },
+          { name, factor: { ...filled(rates[name]!), ...modes } },
+        ),
+      ),
+    )
+    const named = areas.flatMap((area) => Object.keys(area))
+    const counting = [...new Set(missing)].filter((rate) => !isIdle(name, rate) && !isDescribing(name, rate))
+    expect(counting.filter((rate) => !named.includes(`vehicleRepair.lbl.${rate}`))).toEqual([])
+  },
+)

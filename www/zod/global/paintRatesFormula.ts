@@ -105,6 +105,9 @@ function isInUse(name: string, factor: Factor): boolean {
     wageFlatRate: !includesMaterial && wage === 1,
     materialFlatRatePercent: !includesMaterial && material === 1,
     materialFlatRateAbsolute: !includesMaterial && material === 2,
+    discountWageBiw: !includesMaterial,
+    discountMaterialBiw: !includesMaterial,
+    discountWageInclMaterialBiw: includesMaterial,
   }
   return uses[name] ?? true
 }

@@ -70,6 +70,15 @@ export default {
   'vehicleRepair.lbl.discountWageInclMaterial': ['Discount on both', 'Rabatt auf beides'],
   'vehicleRepair.lbl.discountWagePercent': ['Discount on labour', 'Rabatt auf den Lohn'],
   'vehicleRepair.lbl.discountMaterialPercent': ['Discount on the material', 'Rabatt auf das Material'],
+  'vehicleRepair.lbl.discountWageBiw': ['Discount on labour, body shell', 'Rabatt auf den Lohn bei Rohkarosserie'],
+  'vehicleRepair.lbl.discountMaterialBiw': [
+    'Discount on the material, body shell',
+    'Rabatt auf das Material bei Rohkarosserie',
+  ],
+  'vehicleRepair.lbl.discountWageInclMaterialBiw': [
+    'Discount on both, body shell',
+    'Rabatt auf beides bei Rohkarosserie',
+  ],
 
   'vehicleRepair.lbl.repairWageLacquerMaterialTitle': ['Material', 'Material'],
   'vehicleRepair.lbl.materialPricesMissing': [
@@ -123,4 +132,5 @@ export default {
     'ohne Aus- und Einbauarbeit',
   ],
   'vehicleRepair.lbl.lacquerWaterBasicSurcharge': ['Surcharge for water-based paint', 'Zuschlag für Wasserbasislack'],
+  'vehicleRepair.lbl.isSurchargeForWaterBased': ['Surcharge for water-based paint', 'Zuschlag für Wasserbasislack'],
 } as const satisfies Texts
