@@ -3,6 +3,7 @@ import { besideRepairIn } from '../../www/app/results/repairAmountsFormula.ts'
 import type { ValuationRecord } from '../../www/app/valuation/types.ts'
 import { startServer, type RunningServer } from '../app.ts'
 import { calculate } from '../calculation/calculate.ts'
+import { percent } from '../costRates/standardRates.ts'
 import { evaluatedResultOf } from './evaluation.ts'
 import { resultsOf } from '../calculation/resultTypes.ts'
 import { changeContract, recalculateContract } from '../offlineService/contracts.ts'
@@ -65,5 +66,16 @@ test.each([
 
   edit({ 'result/calculation/costs_repair_gross': before.gross + 120 })
   expect(isRepairDearer(stored()), 'an agreed cost is that of the repair').toBe(true)
+  bringBack(kept)
+})
+
+test('a discount on the total is off the towing, too', () => {
+  const kept = keep()
+  changeContract(store(), contract().id, ({ positions, costRateFactors }) => {
+    positions.push({ type: 2, processNumber: 0, processName: 'Abschleppen', repairCode: 'N', price: 300 })
+    costRateFactors.CalculationFactor!.discount = percent(10)
+  })
+  recalculateContract(store(), contract().id)
+  expect(besideRepairIn(resultsIn(stored(), 'calculation'), 'costs_repair')).toBe(321.3)
   bringBack(kept)
 })

@@ -6,7 +6,7 @@ import { calculate } from '../../calculation/calculate.ts'
 import { desksAtServer } from '../../calculation/testing/desk.ts'
 import { newDoor } from '../../calculation/testing/testContract.ts'
 import { changeSetRates, deleteSet } from '../../costRates/keepingSets.ts'
-import { paintMethodOf, withRates, type CostRates } from '../../costRates/rates.ts'
+import { discountModes, paintMethodOf, withRates, type CostRates } from '../../costRates/rates.ts'
 import { listRateSets, rateSetsIn } from '../../costRates/rateSets.ts'
 import { hourly, percent } from '../../costRates/standardRates.ts'
 import type { Contract } from '../../contracts/contract.ts'
@@ -249,15 +249,18 @@ test.each<[string, entered: object, paint: number | null]>([
   expect(await paintOf(await own.begin())).toBeCloseTo(expected ?? usual, 2)
 })
 
-test('a discount is that of a further calculation, too, in Italy on the same work, but an amount is given once', async () => {
+test('a discount is that of a further calculation, too, in Italy on the same work, but an amount is given once, also as new for old on paint', async () => {
   const [own, inItaly] = [await openCase(), await openCase('periti-adige')]
   await own.edit(own.first, { 'additional_parameters/selDiscount': 1, 'repair_parameters/discountAmount': 50 })
-  own.enterOnWeb({ GlassFactor: { fixedPriceDiscount: percent(10) } })
+  const newForOld = { value: 40, mode: discountModes.amount }
+  own.enterOnWeb({ GlassFactor: { fixedPriceDiscount: percent(10) }, EuroLacquerFactor: { newForOld } })
   inItaly.enterOnWeb({ VevavCalculationFactor: { discountTotalAmountBody: percent(7) } })
-  expect((await own.contractOf(await own.begin())).costRateFactors).toMatchObject({
+  const { costRateFactors } = await own.contractOf(await own.begin())
+  expect(costRateFactors).toMatchObject({
     CalculationFactor: { discount: { value: null } },
     GlassFactor: { fixedPriceDiscount: { value: 10 } },
   })
+  expect(costRateFactors.EuroLacquerFactor!.newForOld).toBeUndefined()
   expect((await inItaly.contractOf(await inItaly.begin())).costRateFactors).toMatchObject({
     LabourCostFactor: { discount: { value: null } },
     VevavCalculationFactor: { discountTotalAmountBody: { value: 7 }, discountTotalAmountMechanic: { value: null } },
