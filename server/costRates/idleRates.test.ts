@@ -80,9 +80,14 @@ function withChange(contract: Contract, rates: CostRates): Contract {
   return changed
 }
 
+/** Glass is calculated as elsewhere in an Italian contract, too, which would hide that a rate doesn't count there. */
+const resultsIn = (contract: Contract) => (isItalian(contract) ? [calculate] : [calculate, glassCostsOf])
+
 const resultOf = (contract: Contract): string =>
   JSON.stringify(
-    [calculate, glassCostsOf].map((costsOf) => costsOf(contract)).map(({ net, gross, claim }) => [net, gross, claim]),
+    resultsIn(contract)
+      .map((costsOf) => costsOf(contract))
+      .map(({ net, gross, claim }) => [net, gross, claim]),
   )
 
 const methodOf = (factor: string): number | undefined =>
@@ -120,11 +125,15 @@ test.each(factors)('the rates of %s change a result, unless they are known not t
   expect(asked.filter((rate) => !counts(factor, rate))).toEqual(asked.filter((rate) => isIdle(factor, rate)))
 })
 
+const forGlassAlone = ['isGlassCalculation', 'isGlassCalculationWithoutWork']
+
 test.each(['CalculationFactor', 'LabourCostFactor', 'SparePartFactor', 'EuroLacquerFactor', 'CzLacquerFactor'])(
   'in an Italian contract, too, the rates of %s change a result, unless they are known not to',
   (factor) => {
     const italian = samples.map((sample): Contract => ({ ...sample, profile: 'italy' }))
-    const asked = ratesOf(factor).filter((rate) => rate !== 'blockedPositions' && !isDescribing(factor, rate))
+    const asked = ratesOf(factor).filter(
+      (rate) => !['blockedPositions', ...forGlassAlone].includes(rate) && !isDescribing(factor, rate),
+    )
     expect(asked.filter((rate) => !counts(factor, rate, italian))).toEqual(
       asked.filter((rate) => isIdle(factor, rate, true)),
     )
