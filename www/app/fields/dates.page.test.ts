@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { userEvent } from 'vitest/browser'
+import { page as screen, userEvent } from 'vitest/browser'
 import { defineComponent, h, nextTick, reactive } from 'vue'
 import DialogFrame from '../dialogs/DialogFrame.vue'
 import DateField from './DateField.vue'
@@ -151,6 +151,21 @@ test('a day picked from the calendar is stored when the field is left', async ()
   expect(input.value).toBe('28.12.2026')
   await leave(input)
   expect(record.date).toBe('2026-12-28')
+})
+
+test.each([
+  ['in the middle of a tablet', 1133, 744],
+  ['on a phone that is held sideways', 844, 390],
+])('the calendar of a field %s cuts no day', async (_, width, height) => {
+  await screen.viewport(width, height)
+  await showDate('2026-12-24')
+  page.root.style.paddingTop = `${height / 2}px`
+  const shown = new Promise((resolve) => addEventListener('ionPopoverDidPresent', resolve, { once: true }))
+  page.root.querySelector<HTMLButtonElement>('.field__button')!.click()
+  await shown
+  const calendar = document.querySelector('ion-datetime')!
+  const days = [...calendar.shadowRoot!.querySelectorAll('.calendar-month:nth-child(2) .calendar-day')]
+  expect(days.at(-1)!.getBoundingClientRect().bottom).toBeLessThan(calendar.getBoundingClientRect().bottom)
 })
 
 test('a time typed before the date waits for it, and both are saved together', async () => {
