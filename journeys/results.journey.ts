@@ -118,6 +118,9 @@ test('who has agreed on a claim reads what has changed since, and stands by it o
   }
   await openRepair()
   await page.getByLabel('By hand', { exact: true }).click()
+  // There before the first amount, so that no field moves at it.
+  const copy = page.getByRole('button', { name: 'Copy from the calculation' })
+  await copy.waitFor()
   const group = page.getByRole('group', { name: 'Claim amount' })
   const claim = group.getByLabel('Gross', { exact: true })
   await claim.fill('1000')
@@ -135,7 +138,7 @@ test('who has agreed on a claim reads what has changed since, and stands by it o
   await page.locator('.results__notice').waitFor({ state: 'detached' })
   expect(results().claims_amount_gross).toBe(1000)
 
-  await page.getByRole('button', { name: 'Copy from the calculation' }).click()
+  await copy.click()
   await page.getByRole('button', { name: 'Replace', exact: true }).click()
   await group.getByText('Entered by hand.').waitFor({ state: 'detached' })
   expect(results().claims_amount_gross).toBe(results().claims_amount_gross_zav)

@@ -115,9 +115,7 @@ export function useResultsTab(
     return typedSides({ entered_amounts, result: results }, block).some((side) => memberOf(block, side) === name)
   }
   /** Otherwise the amounts by hand are those of the calculation anyway. */
-  const mayHaveOwn = computed(
-    () => !amounts.isCalculated() && (!amounts.entries.value.entered || twinFields.some(isTyped)),
-  )
+  const mayHaveOwn = computed(() => !amounts.entries.value.entered || twinFields.some(isTyped))
 
   // The page before may have left while it was calculating.
   const idle = new Promise<void>((resolve) => {
