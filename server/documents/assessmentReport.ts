@@ -2,7 +2,7 @@ import type { Content } from 'pdfmake'
 import { isBodyShop } from '../company.ts'
 import type { DocumentTemplate, PrintOrder } from '../handlers/distribution/templates.ts'
 import { calculationIn } from '../contracts/toCase.ts'
-import { chapter, paragraph } from '../pdf/blocks.ts'
+import { chapter, paragraph, signature } from '../pdf/blocks.ts'
 import type { PdfSection } from '../pdf/document.ts'
 import { calculationContent } from '../print/calculation.ts'
 import { glassNote, separateGlassOf } from '../print/separateGlass.ts'
@@ -76,7 +76,7 @@ function closingOf(order: PrintOrder): Content {
         'Dieses Gutachten wurde unparteiisch und nach bestem Wissen und Gewissen erstellt.',
       )
   const signed = joined([placeAndDate(order), order.record.admin_data.assessor, company], '\n')
-  return { unbreakable: true, marginTop: 12, stack: [paragraph(assurance), paragraph(signed)] }
+  return signature(assurance, signed)
 }
 
 /** What the case has nothing on is left out. */

@@ -5,7 +5,7 @@ import { sidesIn } from '../../www/app/results/taxationFormula.ts'
 import type { ValuationDocumentRecord, ValuationResults, ValueLine } from '../../www/app/valuation/types.ts'
 import type { DocumentTemplate } from '../handlers/distribution/templates.ts'
 import { partyIn } from '../contracts/fromCase.ts'
-import { facts, heading, paragraph, passages, sums, table, type Fact } from '../pdf/blocks.ts'
+import { facts, heading, passages, signature, sums, table, type Fact } from '../pdf/blocks.ts'
 import type { PdfDocument } from '../pdf/document.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { bodiesOf, wholeTitleOf } from '../valuation/bodies.ts'
@@ -272,7 +272,7 @@ const closing: Chapter = (about) => {
     'Diese Bewertung wurde unparteiisch und nach bestem Wissen und Gewissen erstellt.',
   )
   const signed = joined([about.record.admin_data.assessor, company], '\n')
-  return [{ unbreakable: true, marginTop: 12, stack: [paragraph(assurance), paragraph(signed)] }]
+  return [signature(assurance, signed)]
 }
 
 export const valuationDocumentKinds: Partial<Record<string, { title: Wording; chapters: Chapter[] }>> = {

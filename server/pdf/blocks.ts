@@ -5,9 +5,20 @@ import { colours, contentWidth } from './look.ts'
 
 const gap = 12
 
-export const heading = (text: string): Content => ({ text, style: 'heading', headlineLevel: 1 })
+/** By these the end of a sheet knows what belongs together. */
+export const [headingLevel, signatureLevel] = [1, 2]
+
+export const heading = (text: string): Content => ({ text, style: 'heading', headlineLevel: headingLevel })
 
 export const paragraph = (text: string): Content => ({ text, lineHeight: 1.2, marginBottom: gap })
+
+/** Who answers for all that stands above. */
+export const signature = (assurance: string, signed: string): Content => ({
+  unbreakable: true,
+  headlineLevel: signatureLevel,
+  marginTop: gap,
+  stack: [paragraph(assurance), paragraph(signed)],
+})
 
 /** Without content it has no heading either. */
 export const chapter = (title: string, content: Content[]): Content[] =>
@@ -56,7 +67,7 @@ export function facts(list: Fact[]): Content {
 /** Longer texts, each below its label. */
 export const passages = (list: Fact[]): Content[] =>
   list.flatMap(([label, text]): Content[] =>
-    text ? [{ text: label, style: 'label', headlineLevel: 1 }, paragraph(text)] : [],
+    text ? [{ text: label, style: 'label', headlineLevel: headingLevel }, paragraph(text)] : [],
   )
 
 export interface PdfColumn {

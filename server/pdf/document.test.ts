@@ -2,7 +2,7 @@ import { fileURLToPath } from 'node:url'
 import type { Content } from 'pdfmake'
 import sharp from 'sharp'
 import { expect, test } from 'vitest'
-import { facts, sums, table } from './blocks.ts'
+import { chapter, facts, signature, sums, table } from './blocks.ts'
 import { writePdf } from './document.ts'
 import { markupContent } from './markup.ts'
 import { photoPages } from './photos.ts'
@@ -54,6 +54,22 @@ test('a section that fills its sheet is followed by no empty one', async () => {
       `${lines} lines`,
     ).toEqual([])
   }
+})
+
+test('a signature has no sheet for itself: the last chapter comes along, unless it fills one', async () => {
+  const bids = (count: number) =>
+    table(
+      [{ title: 'Bieter' }],
+      Array.from({ length: count }, () => ['Hahn']),
+    )
+  const lastSheet = async (lines: number, count: number) => {
+    const end = [...chapter('Gebote', [bids(count)]), signature('Nach bestem Wissen', 'Anna Lindner')]
+    const sheets = await readPdf(await write('line\n'.repeat(lines), ...end))
+    expect(sheets[0]).toMatch(/^Bericht (line|Gebote)/)
+    return sheets.at(-1)
+  }
+  for (let lines = 44; lines < 54; lines += 1) expect(await lastSheet(lines, 3)).toMatch(/Hahn Nach bestem Wissen/)
+  for (let count = 28; count < 33; count += 1) await lastSheet(0, count)
 })
 
 test.each([

@@ -4,6 +4,7 @@ import { fileURLToPath } from 'node:url'
 import type { Content } from 'pdfmake'
 import { FileAnswer } from '../handler.ts'
 import { timeZone } from '../localTime.ts'
+import { headingLevel, signatureLevel } from './blocks.ts'
 import { letteringWith, missingSign, type FontFamily } from './lettering.ts'
 import { colours, contentWidth, margin, styles } from './look.ts'
 import { roomFor, sheetContent, type SheetText } from './sheetTexts.ts'
@@ -202,8 +203,14 @@ export async function writePdf(document: PdfDocument): Promise<Uint8Array> {
       header: head,
       footer: foot,
       content: [content, ...legendOf(missing, language)],
-      // A heading goes with what it announces.
-      pageBreakBefore: ({ headlineLevel, startPosition }) => headlineLevel === 1 && startPosition.verticalRatio > 0.88,
+      // A heading goes with what it announces. The last one takes its chapter to a signature that would have a sheet for itself, if both
+      // have room there.
+      pageBreakBefore: ({ headlineLevel, startPosition }, { getFollowingNodesOnPage, getNodesOnNextPage }) =>
+        headlineLevel === headingLevel &&
+        (startPosition.verticalRatio > 0.88 ||
+          (startPosition.verticalRatio > 0.15 &&
+            getNodesOnNextPage()[0]?.headlineLevel === signatureLevel &&
+            getFollowingNodesOnPage().every((node) => node.headlineLevel !== headingLevel))),
     })
     .getBuffer()
 }
