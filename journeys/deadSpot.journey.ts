@@ -1,5 +1,5 @@
 /** What was entered in a dead spot goes to the server when the connection is back, although its page is not open any more. */
-import type { BrowserContext, Page } from 'playwright'
+import type { BrowserContext, Page, Route } from 'playwright'
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { newReport, reportsIn } from '../server/conditionReport/report.ts'
@@ -7,6 +7,7 @@ import { schemes } from '../server/conditionReport/schemes.ts'
 import { sampleCaseId } from '../server/sampleCases/buildCase.ts'
 import type { CaseRecord } from '../server/samples/caseRecord.ts'
 import { readPath } from '../www/app/entities/paths.ts'
+import type { PatchOperation } from '../www/app/shell/types.ts'
 import { closeBrowser, openDevice, signIn, startSystem } from './support.ts'
 
 let system: RunningServer
@@ -114,6 +115,44 @@ test('an entry that the server has refused waits at its case, and no message abo
   await anna.waitForURL('**/case/view/**')
   await open('edit-results-data', 5)
   await expect.poll(() => readPath(onServer(5), 'result.vehicle.deductible_fullcoverage')).toBe(334)
+})
+
+/** Enters an excess in a dead spot and goes on until it is being sent. Gives that save, which gets no answer before the test lets it go on. */
+async function sendSlowly(number: number, amount: string): Promise<Route> {
+  await open('edit-results-data', number)
+  await loseConnection()
+  await enter(anna, 'Comprehensive', amount)
+  await goToDashboard(anna)
+  const save = Promise.withResolvers<Route>()
+  await anna.route('**/patch?**', save.resolve, { times: 1 })
+  await device.setOffline(false)
+  return save.promise
+}
+const excess = (number: number) => readPath(onServer(number), 'result.vehicle.deductible_fullcoverage')
+
+test('an entry that was being sent when the next dead spot came goes after that one', async () => {
+  const save = await sendSlowly(6, '335')
+  await device.setOffline(true)
+  await anna.getByText('No connection').waitFor()
+  await device.setOffline(false)
+  await anna.getByText('No connection').waitFor({ state: 'detached' })
+  await save.abort()
+  await expect.poll(() => excess(6)).toBe(335)
+})
+
+test('who corrects an entry that is still being sent has the last word, and the case was free until he came', async () => {
+  const save = await sendSlowly(7, '1500')
+  const received = (operation: string) =>
+    system.control.received(operation).filter(({ parameters }) => parameters.id === sampleCaseId(7))
+  const releases = received('caseUnlock').length
+  await anna.goBack()
+  await field(anna, 'Comprehensive').waitFor()
+  expect(received('caseUnlock').length).toBe(releases + 1)
+  await enter(anna, 'Comprehensive', '300')
+  await save.continue()
+  const amounts = () =>
+    received('casePatch').flatMap(({ body }) => (body as PatchOperation[]).map(({ value }) => value))
+  await expect.poll(() => [amounts().includes(1500), amounts().at(-1)]).toEqual([true, 300])
 })
 
 const calculation = () => onServer(1).calculations.calculations[0]!

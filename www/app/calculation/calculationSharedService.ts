@@ -60,13 +60,14 @@ const firstRates = ['mechanic1', 'carBody1', 'electric1', 'dents', 'lacquerFree'
 export const hasRatesOfItsOwn = ({ calculation }: Pick<CalculationScope, 'calculation'>): boolean =>
   firstRates.some((name) => calculation?.repair_wages?.[name])
 
+/** The server converts wages when the time system changes, so edits must arrive in their order. */
+const inTurn = createTurns()
+
 /** Prepares the calculation of a page for editing, and stores its edits. The case is that of the page's address. */
 export class CaseCalculationSharedService {
   /** Wages that had no time system are not converted into their first one. */
   timeUnitsOfManufacturerRecalc = false
   readonly #needs: Needs
-  /** The server converts wages when the time system changes, so edits must arrive in their order. */
-  readonly #inTurn = createTurns()
   /** Those that the server has not been sent yet. */
   readonly #waiting = new Set<PatchOperation>()
 
@@ -140,7 +141,7 @@ export class CaseCalculationSharedService {
     for (const operation of operations) this.#waiting.add(operation)
     let answer: PatchAnswer
     try {
-      answer = await this.#inTurn(calculation.id, () => {
+      answer = await inTurn(calculation.id, () => {
         for (const operation of operations) this.#waiting.delete(operation)
         return caseCalculationsService.patchCalculation(caseId, calculation.id, operations, recalculateWages)
       })

@@ -5,6 +5,9 @@ import { createServices, provideServices, type Services } from '../services.ts'
 import type { DialogKit } from '../shell/dialogKit.ts'
 import { ownPageDataKey, type PageData } from '../shell/navigation.ts'
 
+/** In milliseconds. A save may get no answer for a minute. After this its page closes all the same, and gives the case free. */
+const patience = 8000
+
 /** Nobody can answer a question there: it counts as cancelled. If something that he has marked is lost, the user reads so where he is. */
 const quiet = (dialogs: DialogKit): DialogKit => ({
   openCount: 0,
@@ -26,7 +29,9 @@ export function unseenPages(services: Services) {
   // What was not saved stands at the case, and why, its page tells who opens it.
   own.messageService.error = async () => {}
   const { caseService } = own
-  const { unlock } = caseService
+  const { leaveCase, unlock } = caseService
+  let end = Promise.withResolvers<void>()
+  caseService.leaveCase = (caseId, saved) => leaveCase(caseId, Promise.race([saved, end.promise]))
   // The user may be in the same case, on another page.
   caseService.unlock = async (caseId) => navigation.wantedCaseId === caseId || unlock(caseId)
   let wanted = ''
@@ -46,7 +51,7 @@ export function unseenPages(services: Services) {
     return caseService.canIEditTheCase
   }
 
-  /** Opens a page for as long as `work` takes, and gives false if the user may not edit its case now. */
+  /** Opens a page for as long as `work` takes, and gives false if the user could not edit its case. */
   return async (path: string, work: () => Promise<void>): Promise<boolean> => {
     const caseId = router.resolve(path).params.caseId as string | undefined
     if (caseId && !(await mayEdit(caseId))) return false
@@ -55,16 +60,18 @@ export function unseenPages(services: Services) {
     const { currentRoute } = router
     const isOther = await own.navigation.fetchPageData(currentRoute.value)
     if (isOther) return true
+    end = Promise.withResolvers()
     page.value = currentRoute.value.matched.at(-1)!.components!.default as Component
     try {
       await work()
-      await place.open.sent()
+      setTimeout(end.resolve, patience)
+      await Promise.race([place.open.sent(), end.promise])
+      return !caseId || caseService.canIEditTheCase
     } finally {
       page.value = undefined
       await nextTick()
       // Comes after the page has given its case free.
       if (caseId) await caseService.refreshLock(caseId).catch(console.warn)
     }
-    return true
   }
 }

@@ -1,7 +1,11 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { entryKey, writeEntry } from '../fields/keptEntries.ts'
 import { keptFiles } from '../media/grid/keptFiles.ts'
 import { openOffice } from '../testing/office.ts'
 import { sendWaitingWork } from './waitingWork.ts'
+
+const open = vi.hoisted(() => vi.fn<(path: string) => Promise<boolean>>())
+vi.mock('./unseenPages.ts', () => ({ unseenPages: () => open }))
 
 test('files left on the device wait until their user has chosen a company, and are not sent by whoever signs in next, or before his cases on the device are at hand', async () => {
   const { services } = (await openOffice()).open({ stored: { user: { id: 'user-anna' } } })
@@ -27,4 +31,35 @@ test('files left on the device wait until their user has chosen a company, and a
   expect(look).not.toHaveBeenCalled()
   opened.resolve()
   await vi.waitFor(() => expect(look.mock.calls).toEqual([[`${user!.id}/`]]))
+})
+
+test.each([
+  { what: 'whose page does not open', isTriedAgain: true, visit: () => Promise.reject(new Error('Nothing has come')) },
+  { what: 'whose case could not be locked', isTriedAgain: true, visit: async () => false },
+  {
+    what: 'that gets no answer',
+    isTriedAgain: true,
+    visit: async () => true,
+    unanswered: [{ value: 150, at: 1 }],
+  },
+  { what: 'that was refused', isTriedAgain: false, visit: async () => true },
+])('an entry $what is tried again a minute later: $isTriedAgain', async ({ isTriedAgain, visit, unanswered = [] }) => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const { services } = await (await openOffice()).signIn()
+  vi.useFakeTimers({ toFake: ['setInterval'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const stored = services.storage.getStorage()
+  function keep(page: string): void {
+    const typed = { value: 150, text: '150', replaces: 120, at: 0 }
+    writeEntry(stored, entryKey(stored, page, '|Power'), { label: 'Power', typed, unanswered })
+  }
+  keep('/first')
+  open.mockReset().mockImplementation(visit)
+  sendWaitingWork(services)
+  await vi.waitFor(() => expect(open).toHaveBeenCalledTimes(1))
+
+  keep('/second')
+  vi.advanceTimersByTime(60_000)
+  await vi.waitFor(() => expect(open).toHaveBeenLastCalledWith('/second', expect.anything()))
+  expect(open.mock.calls.filter(([path]) => path === '/first')).toHaveLength(isTriedAgain ? 2 : 1)
 })

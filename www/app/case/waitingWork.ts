@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { countToSend, pagesWithEntries } from '../fields/keptEntries.ts'
+import { countToSend, hasUnanswered, pagesWithEntries } from '../fields/keptEntries.ts'
 import { entriesSent } from '../fields/useSaving.ts'
 import { sendLeftFiles } from '../media/grid/leftFiles.ts'
 import type { Services } from '../services.ts'
@@ -31,8 +31,8 @@ export function sendWaitingWork(services: Services): void {
   let shown = ''
   /** The page that is open out of sight. */
   let unseen: { path: string; ended: Promise<unknown> } | undefined
-  /** Since the connection came back. What is left there waits for its user. */
-  const opened = new Set<string>()
+  /** Since the connection has last come or gone. What the server has refused there waits for its user. */
+  let opened = new Set<string>()
   let openUnseen: ReturnType<typeof import('./unseenPages.ts').unseenPages> | undefined
 
   const caseOf = (path: string) => router.resolve(path).params.caseId as string | undefined
@@ -44,8 +44,8 @@ export function sendWaitingWork(services: Services): void {
     )
 
   async function untilSent(path: string): Promise<void> {
-    const begun = session()
-    const isWanted = (): boolean => path !== shown && session() === begun
+    const begun = opened
+    const isWanted = (): boolean => path !== shown && opened === begun
     let [left, since] = [countToSend(stored, path), Date.now()]
     while (left > 0 && isWanted() && Date.now() - since < patience) {
       await inTime(200)
@@ -62,13 +62,14 @@ export function sendWaitingWork(services: Services): void {
     for (const path of waiting()) {
       if (!session()) return
       openUnseen ??= (await import('./unseenPages.ts')).unseenPages(services)
-      const open = openUnseen
+      const [open, begun] = [openUnseen, opened]
       const ended = unlessShown(path, () => open(path, () => untilSent(path))).catch((error: unknown) => {
         console.warn('A page with entries did not open', error)
-        return true
+        return false
       })
       unseen = { path, ended }
-      if (await ended) opened.add(path)
+      // The line may have been dead without anybody noticing.
+      if ((await ended) && !hasUnanswered(stored, path)) begun.add(path)
       unseen = undefined
       void showNewAmounts(services, caseOf(path) ?? '')
     }
@@ -92,8 +93,8 @@ export function sendWaitingWork(services: Services): void {
   watch(
     session,
     (isThere) => {
+      opened = new Set()
       if (!isThere) return
-      opened.clear()
       sendLeftFiles(services).catch((error: unknown) => console.warn('Files left on the device were not sent', error))
       start()
     },

@@ -26,12 +26,13 @@ export function dataOf<Data>(answer: StatusEnvelope<Data>): Data | undefined {
   return answer.data
 }
 
+const inTurn = createTurns()
+
 /** The requests of the condition report. The edits of one case reach the server in their order, and a read waits for them. */
 export function createStateAssessmentService(
   { server, events, messageService }: Pick<Services, 'server' | 'events' | 'messageService'>,
   mediaHelper: Pick<MediaHelper, 'parseFileNameFromUrl'>,
 ) {
-  const inTurn = createTurns()
   const running = new Map<Promise<unknown>, string>()
 
   /** More would take up all the browser's connections, and the saves of the fields would wait. */

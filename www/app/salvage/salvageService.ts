@@ -75,10 +75,11 @@ const lookupFailedBidsTransfers = (data: DataRecord | undefined): ShortKey[] =>
 const getDocumentPreviewUrl = (caseId: string, templateCategory: string, templateKey: string): string =>
   fillAddress(resources.caseSalvageDocumentPreview, { caseId, templateCategory, templateKey: `${templateKey}.pdf` })
 
+const inTurn = createTurns()
+
 /** The requests about one case take turns: what is sent to a market holds all that was entered before. */
 export function createSalvageService(server: ServerRequests, getFileUrl: (base: string, query: DataRecord) => string) {
   const requests = requestsTo(server)
-  const inTurn = createTurns()
   let changes = 0
 
   const changing =

@@ -2,7 +2,8 @@
 export type InTurn = <Result>(subject: string, work: () => Promise<Result>) => Promise<Result>
 
 /**
- * A queue for each subject. A service keeps the saves of one object in order with it, so that the last edit is also the last to arrive:
+ * A queue for each subject. A service keeps the saves of one object in order with it, so that the last edit is also the last to arrive. It
+ * stands beside the service, since pages that are open out of sight have services of their own:
  *
  *   const inTurn = createTurns()
  *   const patchAxle = (id, operations) => inTurn(id, () => server.put('vehicleAxlesPatch', { id }, operations))

@@ -44,9 +44,10 @@ export interface ValuationRequests extends PlainRequests {
   ): Promise<ValuationAnswer & { data?: TradeMargin }>
 }
 
+/** The changes of a case take turns, so that a run sees every edit that was made before it. */
+const inTurn = createTurns()
+
 export function valuationRequests(server: ServerRequests): ValuationRequests {
-  // The changes of a case take turns, so that a run sees every edit that was made before it.
-  const inTurn = createTurns()
   return {
     ...requestOperations<PlainRequests>(server, {
       getValuation: { method: 'GET', resource: 'caseValuation', takes: ['id'] },

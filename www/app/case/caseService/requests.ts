@@ -13,11 +13,12 @@ import {
   type SimpleCaseRequests,
 } from './types.ts'
 
+const inTurn = createTurns()
+
 export function caseRequests(
   service: CaseService,
   { server, navigation, messageService }: CaseServiceNeeds,
 ): CaseRequests {
-  const inTurn = createTurns()
   return {
     caseSummaryBlock,
 

@@ -95,9 +95,10 @@ export interface CaseVehicleRequests extends AxleRequests, InspectionRequests, I
   vehicleIsValuatable(caseData: CaseData): unknown
 }
 
+const inTurn = createTurns()
+
 /** The same operations; those on one case go out one after the other, so that no edit overtakes an earlier one. */
 function inOrderPerCase<Operations extends object>(operations: Operations): Operations {
-  const inTurn = createTurns()
   const queued = Object.entries(operations).map(([name, operation]) => [
     name,
     (caseId: string, ...rest: unknown[]) =>

@@ -26,12 +26,13 @@ export interface ParticipantPage {
   inTurn<Result>(work: () => Promise<Result>): Promise<Result>
 }
 
+const inTurn = createTurns()
+
 export function createParticipantPage(
   services: Services,
   caseId: string,
   { participant, comboBoxes, countries, wageLevels }: ParticipantPageValues,
 ): ParticipantPage {
-  const inTurn = createTurns()
   return shallowReactive<ParticipantPage>({
     services,
     caseId,
@@ -43,7 +44,7 @@ export function createParticipantPage(
     timeSystemLabel: timeSystemLabels(services),
     canSwipe: true,
     isDeleted: false,
-    inTurn: (work) => inTurn('participant', work),
+    inTurn: (work) => inTurn(participant.id!, work),
   })
 }
 

@@ -9,6 +9,8 @@ import { processError } from '../details/saving.ts'
 import { participantEntity } from '../participantEntity.ts'
 import type { PartyContext } from './entries.ts'
 
+const inTurn = createTurns()
+
 /** Starts the page of one contact person or body shop. `slide` is the list that it leads back to. */
 export function useEntryPage(slide: 'contacts' | 'body-shops') {
   const services = useServices()
@@ -19,14 +21,13 @@ export function useEntryPage(slide: 'contacts' | 'body-shops') {
 
   const { participant } = usePageData<Pick<PageValues, 'participant'>>()
   const participantId = participant.id!
-  const inTurn = createTurns()
   const party: PartyContext = {
     services,
     caseId,
     participantId,
     participant: participantEntity(participant),
     isDeleted: false,
-    inTurn: (work) => inTurn('entry', work),
+    inTurn: (work) => inTurn(participantId, work),
   }
   const { path, params } = navigation.router.currentRoute.value
 

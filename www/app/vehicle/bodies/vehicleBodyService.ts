@@ -62,12 +62,13 @@ const table: Record<keyof BodyRequests, RequestRecord> = {
 const getDeletePatchArrayForFields = (fields: Field[]): PatchOperation[] =>
   fields.flatMap((field) => storeOperations({ [field.getCodePath()]: null, [field.getValuePath()]: null }))
 
+const inTurn = createTurns()
+
 /** The requests about the bodies of a van or lorry. Answers are handed on as they come, refusals too. */
 export function createVehicleBodyService(
   server: ServerRequests,
   messageService: Pick<MessageService, 'openEditVehicleIdentificationFieldsModal'>,
 ) {
-  const inTurn = createTurns()
   // Many answers hold the whole body, so all that concerns one body stays in order. Option lists are asked for side by side.
   const send: ServerRequests['send'] = (method, resource, parameters, body) =>
     parameters?.bodyId && !parameters.field
