@@ -1,3 +1,5 @@
+import { partOf } from '../../www/app/results/resultsFormula.ts'
+import { membersOf, wholeBlock } from '../../www/app/results/taxationFormula.ts'
 import { caseAmountsOf } from '../calculation/caseAmounts.ts'
 import { fillParameters, takeTimeUnits } from '../costRates/caseRates.ts'
 import { repairWages } from '../costRates/caseWages.ts'
@@ -228,8 +230,12 @@ function addValues(record: CaseRecord, sample: SampleCase, number: number): void
       replacement_value_tax_type: 'differential',
       replacement_value_gross: replacementValue,
     })
+  if (salvageBids) record.result.vehicle.price_salvage_gross = Math.max(...salvageBids)
+  for (const block of ['replacement_value', 'price_salvage'] as const) {
+    const whole = wholeBlock(record, block)
+    if (whole) Object.assign(record.result[partOf(block)], membersOf(block, whole))
+  }
   if (!salvageBids) return
-  record.result.vehicle.price_salvage_gross = Math.max(...salvageBids)
   record.salvage = {
     salvage_last_modification_date: record.admin_data.creation_date,
     bids_selected: guid(6, number, salvageBids.indexOf(Math.max(...salvageBids))),
