@@ -160,6 +160,20 @@ describe('a contract that is shown next', () => {
     expect(device.files.json('graphics_910042_en_GB', 'group_3')).toHaveProperty('graphics')
   })
 
+  it('is given up at once while drawings from the visit before are still on their way', async () => {
+    const { partSelection, server } = service
+    const { control, world } = server
+    for (const milliseconds of [0, 5000, 0]) control.disturb('getZidAdOfflineData', { kind: 'delay', milliseconds })
+    await partSelection.saveContract(1, true)
+    addTwice(world.store, 1, [graphical(3010, 'E')])
+    partSelection.resetProcessProgress(1, 0)
+    const again = partSelection.saveContract(1, true)
+    await vi.waitFor(() => expect(partSelection.getProcessProgress(1)).toBe(100))
+    partSelection.cancelPendingTasks()
+    await expect(again).rejects.toBeTruthy()
+    expect(control.received('getZidAdOfflineData')).toHaveLength(3)
+  })
+
   it('is downloaded again without the progress of drawings that came behind it', async () => {
     const { partSelection, server } = service
     await partSelection.saveContract(1, true)

@@ -8,6 +8,7 @@ import {
   contractFolder,
   deleteFilesForOffline,
   getOfflineDirectories,
+  graphicsFolder,
   newFolder,
   renameOfflineDirectory,
   saveDataForOffline,
@@ -95,7 +96,11 @@ async function download(
     const comeBehind = isShownNext && answer.global.positionsData.allPositions.length === 0
     if (comeBehind && (await storedVersion(graphicsId)) === undefined)
       bringGraphics(contractId, graphicsId, lastChangeGraphics).catch(console.warn)
-    else await controller.saveVehicleGraphicsForOffline(contractId, graphicsId, false, lastChangeGraphics)
+    else {
+      // Those of an earlier visit may still be on their way. Who has given up meanwhile needs no others.
+      await inTurn(graphicsFolder(graphicsId), async () => task.throwIfAborted())
+      await controller.saveVehicleGraphicsForOffline(contractId, graphicsId, false, lastChangeGraphics)
+    }
   }
   await store(contractId, answer, task)
 }
