@@ -21,6 +21,7 @@ export const caseAmountsOf = (costs: Costs) => ({
   result_costs_repair_net: costs.net,
   result_costs_repair_tax: costs.tax,
   result_costs_repair_gross: costs.gross,
+  result_tax_percentage: costs.vat,
   result_beside_repair_net: besideRepairIn(costs).net,
   result_beside_repair_gross: besideRepairIn(costs).gross,
   // The amounts above are what is left after it.

@@ -39,6 +39,7 @@ test('the amounts of a case add up to its net cost', () => {
     result_costs_repair_net: 1200,
     result_costs_repair_tax: 97.2,
     result_costs_repair_gross: 1297.2,
+    result_tax_percentage: 8.1,
     result_deductible: 500,
     result_claims_amount_net: 700,
     result_claims_amount_tax: 97.2,

@@ -206,7 +206,7 @@ function nameOf({ world, record }: AboutStored, [, member, en, de]: Figure, { sa
     return say(`${english} less the discount on the total`, `${german} abzüglich Rabatt auf die Summe`)
   const isStated = result ? isOnlyStated(result) : isBettermentStatedIn(world.store, record)
   if (member === 'appreciation_net' && isStated) return say(`${english}, only stated`, `${german}, nur ausgewiesen`)
-  const excess = excessOffClaim(world.store, record)
+  const excess = excessOffClaim(record)
   if (/^claims_amount_(net|gross)$/.test(member) && excess)
     return say(`${english}, after the excess of ${money(excess)}`, `${german}, nach ${money(excess)} Selbstbeteiligung`)
   if (member === 'duration_repair' && areDaysWithoutDamage(world.store, record))

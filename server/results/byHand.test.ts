@@ -59,14 +59,51 @@ test('an agreed repair cost takes its claim along and stays when the calculation
 })
 
 test.each([
-  ['with tax', { claims_amount_gross: 2400 }, [1936.97, 463.03, 2400]],
-  ['without tax', { claims_amount_net: 1900 }, [1900, 456, 2356]],
-  ['refused', { claims_amount_net: 0 }, [0, 0, 0]],
-])('there is no tax in the excess that is off a claim which somebody has cut: %s', (_, entered, expected) => {
+  ['with tax', { claims_amount_gross: 2400 }, [1936.97, 463.03, 2400], 500],
+  ['without tax', { claims_amount_net: 1900 }, [1900, 456, 2356], 500],
+  ['refused', { claims_amount_net: 0 }, [0, 0, 0], 500],
+  ['by less than the excess', { claims_amount_gross: 2800 }, [2321.01, 478.99, 2800], 200],
+  ['by nothing, since the excess was waived', { claims_amount_gross: 3000 }, [2521.01, 478.99, 3000], null],
+  ['by nothing without tax', { claims_amount_net: 2521.01 }, [2521.01, 478.99, 3000], null],
+])('there is no tax in the excess that is off a claim which somebody has cut: %s', (_, entered, expected, off) => {
   byHand()
   enter({ costs_repair_gross: 3000 })
   enter(entered)
   expect(['net', 'tax', 'gross'].map((side) => held(`claims_amount_${side}`))).toEqual(expected)
+  expect(held('deductible')).toBe(off)
+})
+
+test('emptied parts follow the calculation again, and a 0 is none', () => {
+  byHand()
+  enter({ costs_parts: 100 })
+  enter({ costs_parts: null })
+  repairWith(900)
+  const { costs_parts, costs_repair_gross, costs_repair_gross_zav } = stored().result.calculation
+  expect([costs_parts, costs_repair_gross]).toEqual([contract().result!.parts, costs_repair_gross_zav])
+  enter({ costs_parts: 0 })
+  repairWith(1000)
+  expect(held('costs_parts')).toBe(0)
+})
+
+test('repair and claim by hand have the tax rate of their calculation until another is entered, and the vehicle’s value that of the case', () => {
+  changeContract(store(), contract().id, ({ costRateFactors }) => {
+    costRateFactors.CalculationFactor = { ...costRateFactors.CalculationFactor, vatRate: 10 }
+  })
+  recalculateContract(store(), contract().id)
+  edit({ 'result/valuation/replacement_value_tax_type': 'regular', 'result/valuation/replacement_value_gross': 11_900 })
+  byHand()
+  const amounts = () => [held('costs_repair_gross'), held('claims_amount_gross')]
+  enter({ costs_parts: 1000, costs_labor: 500, costs_paint: 500, costs_additional: 0 })
+  expect(amounts()).toEqual([2200, 1700])
+  enter({ claims_amount_net: 1000 })
+  expect(amounts()).toEqual([2200, 1150])
+  edit({ 'result/vehicle/tax_percentage': 20 })
+  expect(amounts()).toEqual([2400, 1300])
+  edit({ 'result/vehicle/tax_percentage': 19 })
+  expect(amounts()).toEqual([2380, 1285])
+  expect(stored().result.valuation.replacement_value_net).toBe(10_000)
+  edit({ 'result/vehicle/tax_percentage': null })
+  expect(amounts()).toEqual([2200, 1150])
 })
 
 test('copied from the calculation, the claim for a lost vehicle is what is lost, and never its repair', () => {
@@ -115,7 +152,7 @@ test.each<[string, object[], object]>([
   ],
   [
     'parts alone',
-    [{ costs_parts: 1000, costs_labor: 500, costs_paint: null, costs_additional: null }],
+    [{ costs_parts: 1000, costs_labor: 500, costs_paint: 0, costs_additional: 0 }],
     { costs_repair_net: 1500, costs_repair_gross: 1785, claims_amount_gross: 1285 },
   ],
   [

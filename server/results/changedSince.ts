@@ -99,6 +99,8 @@ export const goesBy: Partial<Record<string, FigureName[]>> = {
   duration_repair: ['workingDays'],
   costs_rental_car: ['rentalClass'],
   total_loss_code: ['isDearer'],
+  // From then on it is also that of the repair.
+  tax_percentage: [],
   // Entered in the valuation.
   sales_price_other: [...ofVehicle, 'condition'],
   base_price: [...ofVehicle, 'condition'],

@@ -4,7 +4,8 @@ import { sampleCaseId } from '../sampleCases/buildCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import { Store } from '../store.ts'
 import { valuate } from '../valuation/valuate.ts'
-import { followResults } from './follow.ts'
+import { followResults, followTaxation } from './follow.ts'
+import { lookUp } from './workedOut.ts'
 
 type Result = CaseRecord['result']
 type Edit = { [Part in keyof Result]?: Partial<Result[Part]> }
@@ -140,4 +141,19 @@ test('parts and a tax rate that come together, as from a device, are both in the
   enter({}, byHand())
   enter({ calculation: { costs_parts: 1540 }, ...rate(20) })
   expect(amounts()).toEqual([3665.74, 3665.74, 3054.78])
+})
+
+test('a claim and a day without the car go by owner and vehicle as soon as these are stored, also where the taxation stays', () => {
+  const cases = store.collection<CaseRecord>('case')
+  enter({ ...taxed('regular'), vehicle: { total_loss_code: 'ECONOMIC', price_salvage_gross: 4760 } })
+  enter({ valuation: { replacement_value_gross: 11_900 } })
+  lookUp(record, { downtime_group: 'E', costs_downtime: 43 })
+  const before = cases.set(record.id, record)
+  const after = cases.update(record.id, ({ participants, vehicle_data }) => {
+    for (const party of participants.participants) party.tax_deduction = true
+    vehicle_data.vehicle_first_registration = '2001-05-01'
+  })!
+  followTaxation(store, before, after)
+  const { calculation, vehicle } = cases.get(record.id)!.result
+  expect([calculation.claims_amount_net_zav, vehicle.costs_downtime]).toEqual([6000, 35])
 })

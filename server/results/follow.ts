@@ -8,7 +8,7 @@ import { keepTaxOfOwnPrices } from '../valuation/entries.ts'
 import { goesBy, noteEntry, noteKnownSince } from './changedSince.ts'
 import { entryOf, followUntaxed, forgetEntry, isBlock, isEntered } from './entries.ts'
 import { unentered } from './repairByHand.ts'
-import { diminutionIn, lookedUp, workOut } from './workedOut.ts'
+import { workedOut, workOut } from './workedOut.ts'
 
 type Parts = Partial<Record<ResultPart, Record<string, unknown>>>
 const parts = ['calculation', 'valuation', 'vehicle'] as const
@@ -16,33 +16,23 @@ const parts = ['calculation', 'valuation', 'vehicle'] as const
 const changedIn = (record: CaseRecord, before: CaseRecord, part: ResultPart): [name: string, value: unknown][] =>
   Object.entries(record.result[part]).filter(([name, value]) => (before.result[part][name] ?? null) !== (value ?? null))
 
-/** What the entry would be if nobody had made it. */
-function workedOutFor(store: Store, record: CaseRecord, entry: string): unknown {
-  if (entry === 'reduced_market_value') return diminutionIn(store, record)
-  if (Object.hasOwn(lookedUp, entry)) return lookedUp[entry as keyof typeof lookedUp](store, record)
-  return record.result.calculation[`${entry}_zav`]
-}
-
-/** Buttons send amounts, and not where these come from. So just what is worked out anyway is no entry. */
+/**
+ * Buttons send amounts, and not where these come from. So just what is worked out anyway is no entry. Nor is what was emptied: it is worked out
+ * again.
+ */
 export function isWorkedOut(store: Store, record: CaseRecord, entry: string): boolean {
   if (isBlock(entry)) {
     const [held, typed] = [sidesIn(record.result, entry), typedSides(record, entry)]
     const worked = unentered[entry]?.(store, record) ?? valueFoundFor(record, entry)
     return typed.every((side) => held[side] === worked?.[side])
   }
-  const part = Object.hasOwn(record.result.vehicle, entry) ? 'vehicle' : 'calculation'
-  const own = record.result[part][entry] ?? null
-  return String(own) === String(workedOutFor(store, record, entry) ?? null)
-}
-
-/** Parts, wages and deductions that were emptied are none; whatever else was emptied is worked out again, or gone. */
-function isGone(record: CaseRecord, entry: string): boolean {
-  if (isBlock(entry)) return typedSides(record, entry).length === 0
-  return Object.hasOwn(record.result.vehicle, entry) && (record.result.vehicle[entry] ?? null) === null
+  const { calculation, vehicle } = record.result
+  const held = calculation[entry] ?? vehicle[entry] ?? null
+  return held === null || String(held) === String(workedOut[entry]?.find(store, record))
 }
 
 function takeEntry(store: Store, record: CaseRecord, entry: string): void {
-  if (isGone(record, entry) || isWorkedOut(store, record, entry)) forgetEntry(record, entry)
+  if (isWorkedOut(store, record, entry)) forgetEntry(record, entry)
   else if (!followUntaxed(record, entry)) noteEntry(store, record, entry)
 }
 
@@ -56,7 +46,7 @@ export function followResults(
   const sent = structuredClone(record)
   followTaxes(record, before)
   if (keepsItsTax(record, before)) keepTaxOfOwnPrices(record, before)
-  const entries = [...new Set(edited.map(entryOf))].filter((entry) => goesBy[entry] || Object.hasOwn(lookedUp, entry))
+  const entries = [...new Set(edited.map(entryOf))].filter((entry) => goesBy[entry] || workedOut[entry])
   for (const entry of entries) takeEntry(store, record, entry)
   workOut(store, record)
   // Entries go by the figures that all edits together leave.
@@ -80,8 +70,9 @@ export function workOutStored(store: Store, record: CaseRecord): CaseRecord {
   return Object.keys(changesIn(own, record)).length > 0 ? store.collection<CaseRecord>('case').set(own.id, own) : record
 }
 
-/** To be called once owner or vehicle are stored, by which a taxation goes that nobody has chosen. */
-export function followTaxation(store: Store, before: CaseRecord, record: CaseRecord): void {
-  if (hasOldTaxation(record))
-    store.collection<CaseRecord>('case').update(record.id, (stored) => void followResults(store, stored, before))
+/** To be called once owner or vehicle are stored. A taxation that nobody has chosen goes by them, and so do claim and loss of use. */
+export function followTaxation(store: Store, before: CaseRecord, { id }: CaseRecord): void {
+  const cases = store.collection<CaseRecord>('case')
+  if (hasOldTaxation(cases.get(id)!)) cases.update(id, (stored) => void followResults(store, stored, before))
+  workOutStored(store, cases.get(id)!)
 }

@@ -5,7 +5,7 @@ import type { Store } from '../store.ts'
 import { goesBy } from './changedSince.ts'
 import { isBlock } from './entries.ts'
 import { isWorkedOut } from './follow.ts'
-import { lookedUp, workOut } from './workedOut.ts'
+import { workedOut, workOut } from './workedOut.ts'
 
 function isHeld(record: CaseRecord, entry: string): boolean {
   if (isBlock(entry)) return Object.values(sidesIn(record.result, entry)).some((side) => side !== undefined)
@@ -16,7 +16,9 @@ function isHeld(record: CaseRecord, entry: string): boolean {
 /** Whatever is not what it would be worked out to was entered. By which figures, nobody knows. */
 function noteEntries(store: Store, record: CaseRecord): void {
   record.entered = {}
-  for (const entry of Object.keys({ ...goesBy, ...lookedUp }).filter((name) => isHeld(record, name))) {
+  // The tax rate of its company is in each case from the beginning.
+  const { tax_percentage: _, ...entries } = { ...goesBy, ...workedOut }
+  for (const entry of Object.keys(entries).filter((name) => isHeld(record, name))) {
     if (isBlock(entry)) {
       const held = sidesIn(record.result, entry)
       if (typedSides(record, entry).length === 0) noteTyped(record, entry, [held.gross === undefined ? 'net' : 'gross'])

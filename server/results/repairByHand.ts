@@ -3,7 +3,14 @@
  */
 import { memberOf, type ResultBlock } from '../../www/app/results/resultsFormula.ts'
 import { deductionNames, isOwnAmount, shareNames } from '../../www/app/results/repairAmountsFormula.ts'
-import { between, memberNamesOf, membersOf, taxRateOf, withTyped } from '../../www/app/results/taxationFormula.ts'
+import {
+  between,
+  memberNamesOf,
+  membersOf,
+  taxRateOf,
+  typedSides,
+  withTyped,
+} from '../../www/app/results/taxationFormula.ts'
 import { taxedFrom, type Taxed } from '../../www/shared/taxFormula.ts'
 import { excessOf } from '../calculation/calculate.ts'
 import { isBettermentStated } from '../calculation/deductions.ts'
@@ -12,7 +19,7 @@ import { deductibleOf } from '../contracts/deductible.ts'
 import { selectedCalculation } from '../contracts/toCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
-import { contractOfClaim, insuredIn, isByHand, isTotalLoss, lossIn, numberIn, selectedContract } from './amounts.ts'
+import { contractOfClaim, insuredIn, isTotalLoss, lossIn, numberIn, resultsIn } from './amounts.ts'
 import { isEntered } from './entries.ts'
 
 type Sides = Partial<Taxed>
@@ -34,7 +41,6 @@ const calculatedSides = (record: CaseRecord, block: ResultBlock): Sides => ({
 /** What the repair costs until somebody enters that as a whole: the sum of its amounts. */
 function repairCostIn(record: CaseRecord): Sides {
   if (!shareNames.some((name) => isEntered(record, name))) return calculatedSides(record, 'costs_repair')
-  if (shareNames.every((name) => repairOf(record, name) === undefined)) return {}
   const [net, rate] = [sumOf(record, shareNames), taxRateOf(record, 'costs_repair')]
   return rate === undefined ? { net } : taxedFrom('net', net, rate)
 }
@@ -65,9 +71,17 @@ export function excessIn(store: Store, record: CaseRecord): number {
   return excessOf(deductibleOf(insuredIn(store, record)), claimedIn(store, record)?.gross ?? 0)
 }
 
-/** The claim is always what the excess leaves, also one that was entered. */
-export const excessOffClaim = (store: Store, record: CaseRecord): number =>
-  isByHand(record) ? excessIn(store, record) : (selectedContract(store, record)?.result?.deductible ?? 0)
+/** What of the excess is off the claim. Of one that somebody has entered it is no more than that is lower than the damage. */
+function excessOff(store: Store, record: CaseRecord): number {
+  const excess = excessIn(store, record)
+  const side = typedSides(record, 'claims_amount').find((own) => own !== 'tax')
+  if (!side) return excess
+  const [damage, claim] = [claimedIn(store, record)?.[side], repairOf(record, memberOf('claims_amount', side))]
+  return Math.min(excess, Math.max(0, cents((damage ?? 0) - (claim ?? 0))))
+}
+
+/** The claim is what the excess leaves. */
+export const excessOffClaim = (record: CaseRecord): number => numberIn(resultsIn(record, 'calculation').deductible) ?? 0
 
 function claimAfterExcess(store: Store, record: CaseRecord): Sides {
   const claimed = claimedIn(store, record)
@@ -103,7 +117,7 @@ function claimFrom(store: Store, record: CaseRecord, side: 'net' | 'gross', amou
   const rate = taxRateOfClaim(record)
   if (rate === undefined) return { [side]: amount }
   if (amount === 0) return between(0, 0)
-  const excess = excessIn(store, record)
+  const excess = excessOff(store, record)
   const { net, gross } = taxedFrom(side, amount + excess, rate)
   return between(Math.max(0, cents(net - excess)), cents(gross - excess))
 }
@@ -114,16 +128,7 @@ export const unentered: Partial<Record<string, (store: Store, record: CaseRecord
   claims_amount: claimIn,
 }
 
-const singles = [
-  'costs_parts',
-  'costs_labor',
-  'costs_paint',
-  'costs_additional',
-  'replacement_parts_tax',
-  ...deductionNames,
-]
-
-/** Works out what nobody has entered. */
+/** Repair cost and claim, where nobody has entered them, and the other sides of those that somebody has. */
 export function workOutRepair(store: Store, record: CaseRecord): void {
   const write = (amounts: Record<string, number | null | undefined>): void => {
     const { calculation } = record.result
@@ -132,7 +137,6 @@ export function workOutRepair(store: Store, record: CaseRecord): void {
   }
   for (const [name, amount] of Object.entries(calculatedClaim(store, record)))
     write({ [`${name}_zav`]: numberIn(amount) })
-  for (const name of singles) if (!isEntered(record, name)) write({ [name]: repairOf(record, `${name}_zav`) })
   write(membersOf('costs_repair', withTyped(record, 'costs_repair', repairCostIn(record))))
   write(
     membersOf(
@@ -140,7 +144,7 @@ export function workOutRepair(store: Store, record: CaseRecord): void {
       withTyped(record, 'claims_amount', claimIn(store, record), (...typed) => claimFrom(store, record, ...typed)),
     ),
   )
-  write({ deductible: excessIn(store, record) || null })
+  write({ deductible: excessOff(store, record) || null })
   // An agreed repair cost is that of the repair alone.
   for (const name of ['beside_repair_net', 'beside_repair_gross'])
     write({ [name]: isOwnAmount(record, 'costs_repair') ? null : repairOf(record, `${name}_zav`) || null })

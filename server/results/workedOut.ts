@@ -1,23 +1,42 @@
 /** What is worked out of the results, and follows its sources until somebody enters an amount of his own. */
+import { twinFields, type ResultPart } from '../../www/app/results/resultsFormula.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { selectedWithDepreciation } from './amounts.ts'
-import { forgetEntry, isEntered } from './entries.ts'
+import { entryOf, forgetEntry, isEntered } from './entries.ts'
 import { workOutRepair } from './repairByHand.ts'
 import { downtimeOf, lossOfUseIn, rentalClassOf, standbyIn, workingDaysIn } from './vehicleFigures.ts'
 
-type Value = string | number | undefined
-type LookUp = (store: Store, record: CaseRecord) => Value
+type Find = (store: Store, record: CaseRecord) => CaseRecord['result'][ResultPart][string] | undefined
 
-/** Members of `result.vehicle`, which users have looked up. They follow each other as in the table: a day is paid by its class. */
-export const lookedUp = {
-  duration_repair: workingDaysIn,
-  rental_car_group: (_store, record) => rentalClassOf(record)?.toString(),
-  downtime_group: (_store, record) => downtimeOf(record)?.downtime_group,
-  downtime_group_excluding_age: (_store, record) => downtimeOf(record)?.downtime_group_excluding_age,
-  costs_downtime: (_store, { result }) => lossOfUseIn(result.vehicle.downtime_group),
-  costs_contingency: (_store, { result }) => standbyIn(result.vehicle.downtime_group_excluding_age),
-} satisfies Record<string, LookUp>
+interface WorkedOut {
+  part: ResultPart
+  find: Find
+  /** Whoever has none has asked for none. */
+  isLookedUp?: true
+}
+
+const lookedUp = (find: Find): WorkedOut => ({ part: 'vehicle', find, isLookedUp: true })
+const calculated = (name: string): WorkedOut => ({
+  part: 'calculation',
+  find: (_store, { result }) => result.calculation[`${name}_zav`],
+})
+
+/** They follow each other as in the table: a day is paid by its class. Repair cost and claim come last, with their tax. */
+export const workedOut: Partial<Record<string, WorkedOut>> = {
+  duration_repair: lookedUp(workingDaysIn),
+  rental_car_group: lookedUp((_store, record) => rentalClassOf(record)?.toString()),
+  downtime_group: lookedUp((_store, record) => downtimeOf(record)?.downtime_group),
+  downtime_group_excluding_age: lookedUp((_store, record) => downtimeOf(record)?.downtime_group_excluding_age),
+  costs_downtime: lookedUp((_store, { result }) => lossOfUseIn(result.vehicle.downtime_group)),
+  costs_contingency: lookedUp((_store, { result }) => standbyIn(result.vehicle.downtime_group_excluding_age)),
+  // By the web's methods.
+  reduced_market_value: {
+    part: 'calculation',
+    find: (store, record) => selectedWithDepreciation(store, record)?.depreciation?.result,
+  },
+  ...Object.fromEntries(twinFields.filter((name) => entryOf(name) === name).map((name) => [name, calculated(name)])),
+}
 
 /** What somebody has asked for, in place of what was entered. */
 export function lookUp(record: CaseRecord, found: Record<string, string | number>): void {
@@ -25,19 +44,13 @@ export function lookUp(record: CaseRecord, found: Record<string, string | number
   for (const name of Object.keys(found)) forgetEntry(record, name)
 }
 
-/** By the web's methods. It counts wherever nobody has entered another one. */
-export const diminutionIn = (store: Store, record: CaseRecord): number | undefined =>
-  selectedWithDepreciation(store, record)?.depreciation?.result
-
 export function workOut(store: Store, record: CaseRecord): void {
-  const { calculation, vehicle } = record.result
-  for (const [name, lookUp] of Object.entries<LookUp>(lookedUp)) {
-    // Whoever has none has asked for none.
-    if ((vehicle[name] ?? null) === null || isEntered(record, name)) continue
-    vehicle[name] = lookUp(store, record) ?? vehicle[name]!
+  for (const [name, { part, find, isLookedUp }] of Object.entries(workedOut as Record<string, WorkedOut>)) {
+    const values = record.result[part]
+    const held = values[name] ?? null
+    if (isEntered(record, name) || (isLookedUp && held === null)) continue
+    const found = find(store, record) ?? (isLookedUp ? held : null)
+    if (found !== held) values[name] = found
   }
-  const diminution = diminutionIn(store, record) ?? null
-  if (!isEntered(record, 'reduced_market_value') && (calculation.reduced_market_value ?? null) !== diminution)
-    calculation.reduced_market_value = diminution
   workOutRepair(store, record)
 }

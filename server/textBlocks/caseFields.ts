@@ -10,7 +10,6 @@ import { amountOn, isClaimTold, resultsIn } from '../results/amounts.ts'
 import { excessOffClaim } from '../results/repairByHand.ts'
 import type { CaseRecord, Participant } from '../samples/caseRecord.ts'
 import { sayIn, type WrittenLanguage } from '../language.ts'
-import type { World } from '../handler.ts'
 
 export interface Letter {
   record: CaseRecord
@@ -19,8 +18,6 @@ export interface Letter {
   language: WrittenLanguage
   /** Of the amounts; "EUR" unless said otherwise. */
   currency?: string
-  /** Without it nothing is known but the case itself. */
-  world?: Pick<World, 'store'>
 }
 
 export interface CaseField extends Record<WrittenLanguage, string> {
@@ -53,8 +50,8 @@ const amount = (en: string, de: string, part: keyof CaseRecord['result'], name: 
   ...field(en, de, ({ record }) => resultsIn(record, part)[name], 'DECIMAL'),
   amount: name,
 })
-function remarkOnExcess({ world, record, language, currency = 'EUR' }: Letter): string | undefined {
-  const excess = world && excessOffClaim(world.store, record)
+function remarkOnExcess({ record, language, currency = 'EUR' }: Letter): string | undefined {
+  const excess = excessOffClaim(record)
   if (!excess) return undefined
   const amount = `${formatted(excess, language, currency)} ${currency}`
   return sayIn(language)(`after the excess of ${amount}`, `nach ${amount} Selbstbeteiligung`)

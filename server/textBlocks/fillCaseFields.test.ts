@@ -88,7 +88,7 @@ test('a claim that is quoted says after which excess it is', () => {
   fillWithSamples(store)
   const quoted = (): string => {
     const vans = store.collection<CaseRecord>('case').get(sampleCaseId(5))!
-    return fillCaseFields(caseField('result/claim_gross', 'de'), { record: vans, language: 'de', world: { store } })
+    return fillCaseFields(caseField('result/claim_gross', 'de'), { record: vans, language: 'de' })
   }
   expect(quoted()).toBe('9.102,54 EUR')
   const { id } = selectedContract(store, store.collection<CaseRecord>('case').get(sampleCaseId(5))!)!

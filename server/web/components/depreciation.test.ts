@@ -158,7 +158,7 @@ test('a depreciation is older when the repair was changed while its dialog was o
   expect((await constants()).changedSince).toMatch(/^Worked out when the repair cost was 1\.507,02 EUR; it is /)
 })
 
-test('a depreciation that was taken out of the case is settled again once somebody saves it anew', async () => {
+test('a depreciation that was taken out of the case is settled again once somebody saves it anew or empties the 0', async () => {
   const { store } = server.world
   const { visitor, stored, save } = await open({ id: '700010' })
   const begun = stored()
@@ -178,12 +178,11 @@ test('a depreciation that was taken out of the case is settled again once somebo
   enter(0)
   await save(entries)
   expect(await isSettled()).toBe(true)
-  for (const none of [null, 0]) {
-    enter(720)
-    enter(none)
-    expect(await isSettled(), String(none)).toBe(false)
-    await save(entries)
-    expect(await isSettled(), String(none)).toBe(true)
+  for (const takeIn of [() => save(entries), () => enter(null)]) {
+    enter(0)
+    expect(await isSettled()).toBe(false)
+    await takeIn()
+    expect(await isSettled()).toBe(true)
   }
   enter(0)
   await save({ ...entries, result: '0' })

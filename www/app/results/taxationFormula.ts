@@ -33,6 +33,8 @@ export interface TaxedCase {
   vehicle_data?: Members
   admin_data?: object
   participants?: { participants?: Party[] }
+  /** The results that somebody has entered. */
+  entered?: Record<string, unknown>
   /** Which sides of each result somebody has typed; the others are worked out. */
   entered_amounts?: Partial<Record<ResultBlock, TypedSides>>
 }
@@ -169,10 +171,13 @@ function useTaxation(record: TaxedCase, before: TaxedCase): void {
   Object.assign(valuation, { tax_type_doc: values.replacement_value_tax_type ?? null, tax_type_doc_label: null })
 }
 
-/** In percent; nothing while the case has no rate. */
+/** In percent; nothing while the case has no rate. A repair has that of its calculation until somebody enters another in the results. */
 export function taxRateOf(record: TaxedCase, block: ResultBlock): number | undefined {
-  const standard = numberIn(record.result.vehicle.tax_percentage)
-  return block in priceOfBlock ? valueRate(taxationOf(record), standard) : standard
+  const { calculation, vehicle } = record.result
+  const standard = numberIn(vehicle.tax_percentage)
+  if (block in priceOfBlock) return valueRate(taxationOf(record), standard)
+  const isOfRepair = partOf(block) === 'calculation' && (record.entered?.tax_percentage ?? null) === null
+  return (isOfRepair ? numberIn(calculation.tax_percentage_zav) : undefined) ?? standard
 }
 
 /**

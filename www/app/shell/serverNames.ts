@@ -29,6 +29,8 @@ export const serverNames = {
   result_beside_repair_gross: 'result_beside_repair_gross',
   result_beside_repair_net: 'result_beside_repair_net',
   result_deductible: 'result_deductible',
+  result_tax_percentage: 'result_tax_percentage',
+  tax_percentage_zav: 'tax_percentage_zav',
   timeUnitsPerHour: 'timeUnitsPerHour',
   total_discount: 'total_discount',
   unasked_repairs: 'unasked_repairs',

@@ -121,6 +121,7 @@ export function resultAmounts(
       )
     const holding = (change: DataRecord): TaxedCase => ({
       ...record,
+      entered: { ...entries.value.entered, ...Object.fromEntries(awaited) },
       entered_amounts: entries.value.entered_amounts,
       valuation: { ...record.valuation },
       result: {
@@ -130,11 +131,11 @@ export function resultAmounts(
         [edited]: { ...known(edited), ...change },
       },
     })
-    const after = holding({ [name]: value })
     const former = awaited.has(name) ? awaited.get(name) : stored.get(name)
+    awaited.set(name, value)
+    const after = holding({ [name]: value })
     const followed = followTaxes(after, holding({ [name]: former }))
     entries.value = { ...entries.value, entered_amounts: after.entered_amounts }
-    awaited.set(name, value)
     const isOfClaim = (own: string): boolean => own.startsWith('claims_amount')
     const members: DataRecord = { ...followed.calculation, ...followed.valuation, ...followed.vehicle }
     for (const [own, amount] of Object.entries(members)) {
