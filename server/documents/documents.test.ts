@@ -253,6 +253,16 @@ test.each<[string, (order: PrintOrder) => unknown, RegExp, RegExp]>([
     /Repair cost with tax 4\.760,00 EUR Claim amount without tax 4\.000,00 EUR/,
     /Claim amount(, tax| with tax)/,
   ],
+  [
+    'of a lost vehicle whose owner deducts input tax',
+    ({ world, record }) => {
+      const before = structuredClone(record)
+      record.result.vehicle.total_loss_code = 'ECONOMIC'
+      followResults(world.store, record, before)
+    },
+    /Claim amount without tax 7\.801,12 EUR .* Claim amount without tax 7\.801,12 EUR/,
+    /Claim amount(, tax| with tax)/,
+  ],
 ])('the report %s', async (_, change, has, lacks) => {
   const text = await print('assessment-report', change)
   expect(text).toMatch(has)
@@ -629,14 +639,14 @@ test('the first sheet tells what is claimed of a repair where that is less than 
   expect(text).toContain(claimed)
   const lost = await print('assessment-report', ({ record: { result } }) => {
     Object.assign(result.calculation, { claims_amount_gross_zav: 7350, reduced_market_value: 300 })
-    result.vehicle.total_loss_code = 'ECONOMIC'
+    Object.assign(result.vehicle, { total_loss_code: 'ECONOMIC', tax_deduction: false })
   })
   expect(lost).toMatch(/Claim amount with tax 7\.350,00 EUR Replacement value/)
   expect(lost).not.toContain('Diminution')
   const agreed = await print('assessment-report', ({ record }) => {
     record.calculation_values_source = 'MANUAL'
     Object.assign(record.result.calculation, { claims_amount_gross: 7350 })
-    record.result.vehicle.total_loss_code = 'ECONOMIC'
+    Object.assign(record.result.vehicle, { total_loss_code: 'ECONOMIC', tax_deduction: false })
   })
   expect(agreed).toMatch(/Claim amount with tax 7\.350,00 EUR Replacement value .* Claim amount with tax 7\.350,00 EUR/)
 })
@@ -669,6 +679,29 @@ test('a claim by hand is told to be after the excess, also one that was entered'
   const named = 'Claim amount with tax, after the excess of 500,00 EUR'
   expect(await claimWith({})).toContain(`${named} 1.880,00 EUR`)
   expect(await claimWith({ claims_amount_gross: 1700 })).toContain(`${named} 1.700,00 EUR`)
+})
+
+test('report and letter tell after which excess a stolen vehicle is paid, whose repair nobody has calculated', async () => {
+  const stolen = ({ world, record }: PrintOrder): void => {
+    const before = structuredClone(record)
+    record.calculations.calculations = []
+    Object.assign(record.result.vehicle, {
+      total_loss_code: 'TECHNICAL',
+      price_salvage_gross: 0,
+      deductible_fullcoverage: 500,
+      tax_deduction: false,
+    })
+    record.result.valuation.replacement_value_gross = 12_000
+    followResults(world.store, record, before)
+  }
+  expect(await print('assessment-report', stolen)).toContain(
+    'Claim amount with tax, after the excess of 500,00 EUR 11.500,00 EUR',
+  )
+  const letter = await print('cover-letter', (order) => {
+    stolen(order)
+    order.freeText = caseField('result/claim_gross', 'en')
+  })
+  expect(letter).toContain('11.500,00 EUR (after the excess of 500,00 EUR)')
 })
 
 test('the report says that more than the excess is off the claim, and names no deduction of 0', async () => {

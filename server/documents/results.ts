@@ -17,6 +17,7 @@ import {
   insuredIn,
   isByHand,
   isClaimTold,
+  isTotalLoss,
   resultsIn,
   resultWithFlags,
   selectedContract,
@@ -42,7 +43,7 @@ const netTaxGross = (block: ResultBlock, english: string, german: string): Figur
   [partOf(block), memberOf(block, 'gross'), `${english} with tax`, `${german} mit MwSt.`],
 ]
 
-const figures = {
+export const figures = {
   general: [
     ['vehicle', 'total_loss', 'Assessment', 'Beurteilung', 'totalLoss'],
     ['vehicle', 'deductible_fullcoverage', 'Excess, comprehensive', 'Selbstbeteiligung Vollkasko'],
@@ -188,12 +189,12 @@ const isOnlyStated = ({ appreciation, deductions }: Costs): boolean =>
 /** Who takes the money in place of a repair or another vehicle is paid without tax. */
 const isPaidUntaxed = (record: CaseRecord): boolean => isClaimUntaxed(resultsIn(record, 'calculation'))
 
-/** It would stand there twice. */
+/** It would stand there twice, or nobody is paid it: for a lost vehicle, whoever deducts input tax gets the amount without. */
 const isToldByNet = (record: CaseRecord, member: string, wanted: Figure[]): boolean =>
   ['claims_amount_tax', 'claims_amount_gross'].includes(member) &&
   wanted.some(([, own]) => own === 'claims_amount_net') &&
   isPrinted(record, 'claims_amount_net') &&
-  isPaidUntaxed(record)
+  (isPaidUntaxed(record) || (isTotalLoss(record) && payeeDeductsTax(record) === true))
 
 /** A discount on the total and an excess have no figures of their own. The discount can make the additional costs negative. */
 function nameOf({ world, record }: AboutStored, [, member, en, de]: Figure, { say, money }: Wording): string {
