@@ -106,6 +106,19 @@ test('repair and claim by hand have the tax rate of their calculation until anot
   expect(amounts()).toEqual([2200, 1150])
 })
 
+test.each([
+  ['off the claim', 0, 2321.5],
+  ['only stated', 1, 2500],
+])('beside a repair cost by hand, a betterment is %s', (_, appreciationUse, claim) => {
+  changeContract(store(), contract().id, ({ costRateFactors }) =>
+    Object.assign(costRateFactors.CalculationFactor!, { appreciation: { value: 150, mode: 4 }, appreciationUse }),
+  )
+  recalculateContract(store(), contract().id)
+  byHand()
+  enter({ costs_repair_gross: 3000 })
+  expect([held('appreciation_net'), held('claims_amount_gross')]).toEqual([150, claim])
+})
+
 test('copied from the calculation, the claim for a lost vehicle is what is lost, and never its repair', () => {
   const claim = () => ['net', 'gross'].map((side) => held(`claims_amount_${side}`))
   const names = twinFields.filter((name) => name.startsWith('claims'))
