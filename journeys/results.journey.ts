@@ -2,7 +2,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { resultsOf } from '../server/documents/results.ts'
-import type { PrintOrder } from '../server/handlers/distribution/templates.ts'
+import type { PrintOrder } from '../server/documents/template.ts'
 import { changeContract, recalculateContract } from '../server/offlineService/contracts.ts'
 import { selectedContract } from '../server/results/amounts.ts'
 import { sampleCaseId } from '../server/sampleCases/buildCase.ts'

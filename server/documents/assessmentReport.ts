@@ -1,6 +1,6 @@
 import type { Content } from 'pdfmake'
 import { isBodyShop } from '../company.ts'
-import type { DocumentTemplate, PrintOrder } from '../handlers/distribution/templates.ts'
+import type { DocumentTemplate, PrintOrder } from './template.ts'
 import { calculationIn } from '../contracts/toCase.ts'
 import { chapter, paragraph, signature } from '../pdf/blocks.ts'
 import type { PdfSection } from '../pdf/document.ts'

@@ -2,7 +2,7 @@
 import { vehicleName } from '../vehicleCatalogue/vehicleName.ts'
 import type { Content } from 'pdfmake'
 import { addressOfOffice } from '../company.ts'
-import type { PrintOrder } from '../handlers/distribution/templates.ts'
+import type { PrintOrder } from './template.ts'
 import { partyIn } from '../contracts/fromCase.ts'
 import { facts } from '../pdf/blocks.ts'
 import type { Participant } from '../samples/caseRecord.ts'

@@ -1,4 +1,4 @@
-import type { PrintOrder } from '../handlers/distribution/templates.ts'
+import type { PrintOrder } from './template.ts'
 import { filesIn } from '../media/caseFiles.ts'
 import { contentOf } from '../media/pictures.ts'
 import type { PdfPhoto } from '../pdf/photos.ts'

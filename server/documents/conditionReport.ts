@@ -18,7 +18,7 @@ import {
 } from '../conditionReport/report.ts'
 import { doubtsAboutPosition } from '../conditionReport/repair.ts'
 import { languageIn, localeKeys } from '../conditionReport/schemes.ts'
-import type { DocumentTemplate } from '../handlers/distribution/templates.ts'
+import type { DocumentTemplate } from './template.ts'
 import { chapter, facts, heading, notice, paragraph, passages, sums } from '../pdf/blocks.ts'
 import type { PdfSection } from '../pdf/document.ts'
 import { colours, contentWidth } from '../pdf/look.ts'

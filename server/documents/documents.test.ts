@@ -11,7 +11,7 @@ import type { Job } from '../handlers/distribution/jobs.ts'
 import { printSections, sectionsOf } from '../handlers/distribution/printing.ts'
 import { entriesOf } from '../results/bids.ts'
 import { templateDocument } from '../handlers/distribution/documents.ts'
-import { documentTemplates, templateOf, type PrintOrder } from '../handlers/distribution/templates.ts'
+import { documentTemplates, templateOf } from '../handlers/distribution/templates.ts'
 import type { Insurance } from '../contracts/contract.ts'
 import { changeContract, recalculateContract, type Contract } from '../offlineService/contracts.ts'
 import { partyIn } from '../contracts/fromCase.ts'
@@ -34,6 +34,7 @@ import { valuate } from '../valuation/valuate.ts'
 import { newBody } from '../vehicleCatalogue/bodies.ts'
 import { inLanguage } from '../vehicleCatalogue/wordings.ts'
 import { resultsOf } from './results.ts'
+import type { PrintOrder } from './template.ts'
 import { valuationDocumentsForJobs } from './valuation.ts'
 
 let server: RunningServer
@@ -57,8 +58,7 @@ async function print(key: string, change: (order: PrintOrder) => unknown = () =>
     userId: '',
   }
   change(order)
-  const run = { ...order, userLanguage: order.language, origin: '' }
-  return (await readPdf(await printSections(run, await template.sections(order)))).join(' ')
+  return (await readPdf(await printSections(order, await template.sections(order)))).join(' ')
 }
 
 test('the report tells the whole case, with one repair cost everywhere and the tagged photos in their order', async () => {

@@ -1,6 +1,6 @@
 /** What the assessor has recorded of parties, vehicle and damage. */
 import type { Content } from 'pdfmake'
-import type { PrintOrder } from '../handlers/distribution/templates.ts'
+import type { PrintOrder } from './template.ts'
 import { facts, passages, type Fact } from '../pdf/blocks.ts'
 import { typeLabel } from '../samples/parties.ts'
 import { bodiesOf, wholeTitleOf } from '../valuation/bodies.ts'

@@ -1,6 +1,6 @@
 import type { Content } from 'pdfmake'
 import { isBodyShop } from '../company.ts'
-import type { DocumentTemplate, PrintOrder } from '../handlers/distribution/templates.ts'
+import type { DocumentTemplate, PrintOrder } from './template.ts'
 import { escape } from '../escape.ts'
 import { filesIn } from '../media/caseFiles.ts'
 import { contentOf } from '../media/pictures.ts'

@@ -6,7 +6,7 @@ import { isOtherDamage, repairCostIn } from '../../www/app/salvage/offerFormula.
 import type { BidRecord } from '../../www/app/salvage/records.ts'
 import { priceOfBlock } from '../../www/app/valuation/priceBlocksFormula.ts'
 import type { Costs } from '../calculation/costs.ts'
-import type { PrintOrder } from '../handlers/distribution/templates.ts'
+import type { PrintOrder } from './template.ts'
 import { bidsIn, marketNames } from '../results/bids.ts'
 import { excessMembers } from '../contracts/excess.ts'
 import { canHaveDeductible } from '../contracts/deductible.ts'

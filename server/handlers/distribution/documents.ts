@@ -2,6 +2,7 @@
 import { randomUUID } from 'node:crypto'
 import type { JobDocumentRecord, ListedFile, TemplateListing } from '../../../www/app/distribution/records.ts'
 import type { PatchOperation } from '../../../www/app/shell/types.ts'
+import type { DocumentTemplate } from '../../documents/template.ts'
 import { fail, FileAnswer, languageOf, success, type Call, type Handlers } from '../../handler.ts'
 import type { CaseRecord, FileRecord } from '../../samples/caseRecord.ts'
 import { storedDay } from '../../localTime.ts'
@@ -24,7 +25,7 @@ import {
 import { attachmentOf, runOf } from './printing.ts'
 import { goOn, unmerge } from './running.ts'
 import { remarkOnFile } from './signedFigures.ts'
-import { documentTemplates, templateOf, type DocumentTemplate } from './templates.ts'
+import { documentTemplates, templateOf } from './templates.ts'
 import { textIn, type WrittenLanguage, writtenIn } from '../../language.ts'
 
 const linkOf = (caseId: string, file: FileRecord): string =>

@@ -5,7 +5,8 @@ import { types } from '../../calculation/resultTypes.ts'
 import { assessmentReport } from '../../documents/assessmentReport.ts'
 import { photoToPrint } from '../../documents/casePhotos.ts'
 import { resultSayings } from '../../documents/outdatedNotice.ts'
-import { inOwnLanguage, wordingOf } from '../../documents/wording.ts'
+import type { PrintOrder } from '../../documents/template.ts'
+import { inOwnLanguage, wordingOf, type AboutCase } from '../../documents/wording.ts'
 import type { World } from '../../handler.ts'
 import { filled, sayIn, writtenIn, type Language, type Text } from '../../language.ts'
 import type { Sending } from '../../outbox.ts'
@@ -19,10 +20,11 @@ import { fieldsIn } from '../../textBlocks/fillCaseFields.ts'
 import { casesOf } from '../cases/access.ts'
 import { contentOf, thumbnailOf } from '../../media/pictures.ts'
 import { isGenerated, participantIn, type Job } from './jobs.ts'
-import { freeTextOf, templateOf, type PrintOrder } from './templates.ts'
+import { freeTextOf, templateOf } from './templates.ts'
 
 /** A job that has been started, with all that belongs to it. */
 export interface Run extends Omit<PrintOrder, 'document' | 'freeText'> {
+  job: Job
   origin: string
   /** That of the user, where `language` is that of the documents. */
   userLanguage: Language
@@ -61,7 +63,7 @@ export async function sectionsOf(run: Run, document: JobDocumentRecord): Promise
 }
 
 /** One PDF on the paper of the case's company. */
-export const printSections = ({ world, record, language }: Run, sections: PdfSection[]): Promise<Uint8Array> =>
+export const printSections = ({ world, record, language }: AboutCase, sections: PdfSection[]): Promise<Uint8Array> =>
   writePdf({
     language,
     sender: wordingOf({ world, record, language }).company,

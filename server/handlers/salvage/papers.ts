@@ -6,6 +6,7 @@ import type { MarketId } from '../../../www/app/salvage/marketsFormula.ts'
 import { photoToPrint } from '../../documents/casePhotos.ts'
 import { earlierDamageOf, mileageOf } from '../../documents/findings.ts'
 import { bidderOf } from '../../documents/results.ts'
+import type { DocumentTemplate } from '../../documents/template.ts'
 import { wordingOf, type AboutCase } from '../../documents/wording.ts'
 import { joined } from '../../joined.ts'
 import { localTime } from '../../localTime.ts'
@@ -14,8 +15,6 @@ import type { PdfDocument, PdfSection } from '../../pdf/document.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { blankParticipant } from '../../samples/parties.ts'
 import { caseField } from '../../textBlocks/caseFields.ts'
-import type { Job } from '../distribution/jobs.ts'
-import type { DocumentTemplate } from '../distribution/templates.ts'
 import { offerOf, offerPhotosOf } from './offer.ts'
 import { bidsIn, entriesOf, held, marketNames, offeredTo } from '../../results/bids.ts'
 
@@ -158,7 +157,7 @@ export async function letterDocument(
     record: forStrangers(record),
     userId,
     participant: { ...blankParticipant(record.id, '', []), name1: marketNames.regional[language] },
-    job: {} as Job,
+    job: {},
     document: { document_date: new Date().toISOString() } as JobDocumentRecord,
     freeText: template.freeText?.[language].replaceAll(caseField('vehicle/plate', language), name) ?? '',
   })
