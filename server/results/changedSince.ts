@@ -74,7 +74,8 @@ const figures = {
     return favouriteOf(record)?.amount === highest ? 0 : highest
   },
   workingDays: workingDaysIn,
-  isDearer: (_store, record) => isRepairDearer(record),
+  /** While nobody knows it, as it was decided. */
+  isDearer: (_store, record) => isRepairDearer(record) ?? isTotalLoss(record),
   rentalClass: (_store, record) => rentalClassOf(record),
 } satisfies Record<string, FigureIn>
 type FigureName = keyof typeof figures

@@ -2,7 +2,7 @@
 import { noteTyped, sidesIn, typedSides, withTyped } from '../../www/app/results/taxationFormula.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
-import { goesBy } from './changedSince.ts'
+import { goesBy, noteKnownSince } from './changedSince.ts'
 import { isBlock } from './entries.ts'
 import { isWorkedOut } from './follow.ts'
 import { workedOut, workOut } from './workedOut.ts'
@@ -13,7 +13,7 @@ function isHeld(record: CaseRecord, entry: string): boolean {
   return (calculation[entry] ?? vehicle[entry] ?? null) !== null
 }
 
-/** Whatever is not what it would be worked out to was entered. By which figures, nobody knows. */
+/** Whatever is not what it would be worked out to was entered. By which figures, nobody knows: those of now count. */
 function noteEntries(store: Store, record: CaseRecord): void {
   record.entered = {}
   // The tax rate of its company is in each case from the beginning.
@@ -30,6 +30,7 @@ function noteEntries(store: Store, record: CaseRecord): void {
     else if (isBlock(entry)) noteTyped(record, entry, [])
   }
   workOut(store, record)
+  noteKnownSince(store, record)
 }
 
 export function upgradeResults(store: Store): void {

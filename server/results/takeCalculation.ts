@@ -7,6 +7,7 @@ import { nameCover } from '../contracts/excess.ts'
 import { changeCalculation, contractOfClaim, useCalculation } from '../contracts/toCase.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
+import { noteKnownSince } from './changedSince.ts'
 import { workOut } from './workedOut.ts'
 
 /** The case's results have the amounts and the excess of the calculation that is selected now, beside what somebody has entered. */
@@ -15,6 +16,7 @@ export function takeCalculation(store: Store, record: CaseRecord): Record<string
   const contract = contractOfClaim(store, record)
   if (contract) nameCover(record, contract)
   workOut(store, record)
+  noteKnownSince(store, record)
   return record.result.calculation
 }
 

@@ -1,0 +1,56 @@
+/** A remark says what has changed since somebody entered an amount, also where its figures were known only later. */
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { startServer, type RunningServer } from '../app.ts'
+import { changeContract, recalculateContract } from '../offlineService/contracts.ts'
+import { sampleCase } from '../testing/sampleCase.ts'
+import { doubtsAboutResults } from './doubts.ts'
+
+let server: RunningServer
+const { store, stored, contract, edit, keep, bringBack } = sampleCase(() => server)
+let untouched: ReturnType<typeof keep>
+beforeAll(async () => {
+  server = await startServer()
+  untouched = keep()
+})
+beforeEach(() => bringBack(untouched))
+afterAll(() => server.close())
+
+const remarks = () =>
+  doubtsAboutResults(store(), stored()).flatMap(({ since }) => (since ? [[since.amount, since.figure]] : []))
+function repairAt(price: number): void {
+  changeContract(store(), contract().id, ({ positions }) => void (positions[0]!.price = price))
+  recalculateContract(store(), contract().id)
+}
+
+test.each([
+  ['calculation/claims_amount_gross', 900, 'loss'],
+  ['calculation/reduced_market_value', 250, 'repairCost'],
+  ['vehicle/total_loss_code', 'NONE', 'isDearer'],
+])('%s, entered before the first calculation, goes by what that finds', (entry, value, figure) => {
+  const { selected } = stored().calculations
+  edit({ 'calculations/selected': null })
+  edit({ calculation_values_source: 'MANUAL' })
+  edit({ [`result/${entry}`]: value })
+  edit({ 'calculations/selected': selected })
+  expect(remarks()).toEqual([])
+  repairAt(30_000)
+  expect(remarks()).toEqual([[entry.split('/')[1], figure]])
+  edit({ still_right: entry.split('/')[1] })
+  expect(remarks()).toEqual([])
+})
+
+test.each([
+  ['NONE', 30_000, [['total_loss_code', 'isDearer']]],
+  ['NONE', 100, []],
+  ['ECONOMIC', 30_000, []],
+])(
+  'who has decided "%s" before the first calculation is asked if that says otherwise: parts at %d',
+  (code, price, expected) => {
+    const { selected } = stored().calculations
+    repairAt(price)
+    edit({ 'calculations/selected': null })
+    edit({ 'result/vehicle/total_loss_code': code })
+    edit({ 'calculations/selected': selected })
+    expect(remarks()).toEqual(expected)
+  },
+)
