@@ -54,3 +54,15 @@ test.each([
     expect(remarks()).toEqual(expected)
   },
 )
+
+test.each(['replacement_value_gross', 'purchase_price_gross'])(
+  'a typed %s is that of a vehicle without the earlier damage that is entered after it',
+  (name) => {
+    edit({ [`result/valuation/${name}`]: 14_000 })
+    expect(remarks()).toEqual([])
+    edit({ 'vehicle_data/vehicle_damage_unrepaired': 'Scratched door' })
+    expect(remarks()).toContainEqual([name, 'earlierDamage'])
+    edit({ 'vehicle_data/vehicle_damage_unrepaired': 'Keine bekannt' })
+    expect(remarks()).toEqual([])
+  },
+)

@@ -83,6 +83,7 @@ type FigureName = keyof typeof figures
 const ofLoss = [...memberNamesOf('replacement_value'), ...memberNamesOf('price_salvage')]
 
 const ofVehicle: FigureName[] = ['model', 'registration', 'mileage']
+const ofValue: FigureName[] = [...ofVehicle, 'earlierDamage']
 
 /** By what each entry goes. An ordinary case shows no remark, so think twice before you add a figure. */
 export const goesBy: Partial<Record<string, FigureName[]>> = {
@@ -90,11 +91,11 @@ export const goesBy: Partial<Record<string, FigureName[]>> = {
   costs_repair: ['calculation', 'reported', 'reportedLoss'],
   claims_amount: ['loss', 'untaxedLoss', 'priceWhenNew', 'agreed', 'excess', 'reportedLoss', 'reportedPrice'],
   reduced_market_value: ['repairCost', 'reportedLoss'],
-  replacement_value: ofVehicle,
-  actual_cash_value: ofVehicle,
-  purchase_price: ofVehicle,
-  selling_price: ofVehicle,
-  price_market: ofVehicle,
+  replacement_value: ofValue,
+  actual_cash_value: ofValue,
+  purchase_price: ofValue,
+  selling_price: ofValue,
+  price_market: ofValue,
   price_original: ['model'],
   price_salvage: ['model', 'mileage', 'highestBid'],
   duration_repair: ['workingDays'],
@@ -103,8 +104,8 @@ export const goesBy: Partial<Record<string, FigureName[]>> = {
   // From then on it is also that of the repair.
   tax_percentage: [],
   // Entered in the valuation.
-  sales_price_other: [...ofVehicle, 'condition'],
-  base_price: [...ofVehicle, 'condition'],
+  sales_price_other: [...ofValue, 'condition'],
+  base_price: [...ofValue, 'condition'],
   margin_assessor: [...ofVehicle, 'condition'],
   initial_registration_correction: ofVehicle,
   mileage_correction: ofVehicle,
@@ -125,6 +126,11 @@ function figuresOf(store: Store, record: CaseRecord, entry: string): Record<stri
 
 export function noteEntry(store: Store, record: CaseRecord, entry: string): void {
   record.entered = { ...record.entered, [entry]: figuresOf(store, record, entry) }
+}
+
+/** A value that is found while nobody has said whether earlier damage lowers it is one without a deduction, as if he had said so. */
+export function noteValued(store: Store, record: CaseRecord): void {
+  if (!record.valuation.accident_damage_code) noteEntry(store, record, 'accident_damage_code')
 }
 
 /** A figure that nobody knew when something was entered counts from when it is known. */

@@ -7,7 +7,7 @@ import { newReport, reportsIn } from '../conditionReport/report.ts'
 import { schemes } from '../conditionReport/schemes.ts'
 import { changeContract, recalculateContract } from '../offlineService/contracts.ts'
 import { lossIn } from '../results/amounts.ts'
-import { doubtsAboutResults } from '../results/doubts.ts'
+import { doubtsAboutResults, doubtsAboutTold } from '../results/doubts.ts'
 import { frozenGoodsBody } from '../samples/bodies.ts'
 import { edits, sampleCase } from '../testing/sampleCase.ts'
 import { readyToValue } from './testing/readyToValue.ts'
@@ -147,11 +147,14 @@ test.each([
   expect(found() === unharmed).toBe(!next)
 })
 
-test.each(['NONE', 'REPAIRED'])('earlier damage that comes to light is told to who has chosen "%s"', (chosen) => {
+test.each(['NONE', 'REPAIRED', null])('earlier damage that comes to light is told to who has chosen "%s"', (chosen) => {
   enter({ 'valuation/accident_damage_code': chosen })
   run()
+  expect(told()).toEqual([])
   edit(dented)
   expect(told()).toMatchObject([{ amount: 'accident_damage_code' }])
+  const named = doubtsAboutTold(store(), stored(), ['replacement_value_gross']).others
+  expect(named, 'also to who reads the value').toMatchObject([{ since: { figure: 'earlierDamage' } }])
   enter({ 'valuation/accident_damage_code': 'UNREPAIRED' })
   expect(told()).toEqual([])
 })

@@ -34,9 +34,9 @@ const entries: Record<string, Counts> = {
 export const ownEntries = Object.keys(entries)
 export const isOfValuation = (entry: string): boolean => Object.hasOwn(entries, entry)
 
-/** An amount of 0 goes by nothing. */
+/** An amount of 0 goes by nothing. No choice of accident damage is one, too: then nothing is off. */
 export const isHeld = ({ valuation }: CaseRecord, entry: string): boolean =>
-  Boolean(entry === 'accident_damage_code' ? valuation[entry] : grossIn(valuation, entry, 0))
+  entry === 'accident_damage_code' || Boolean(grossIn(valuation, entry, 0))
 
 export const countsInValuation = (record: CaseRecord, entry: string): boolean =>
   isHeld(record, entry) && entries[entry]!(record)

@@ -9,6 +9,7 @@ import {
 } from '../../../www/app/results/taxationFormula.ts'
 import { taxedFrom } from '../../../www/shared/taxFormula.ts'
 import { ok, Refusal, type Call, type Handlers } from '../../handler.ts'
+import { noteValued } from '../../results/changedSince.ts'
 import { forgetEntry } from '../../results/entries.ts'
 import { changesIn } from '../../results/follow.ts'
 import { workingDaysIn } from '../../results/vehicleFigures.ts'
@@ -79,6 +80,7 @@ function valuationResults(call: Call, record: CaseRecord) {
       'Identifizieren Sie das Fahrzeug und erfassen Sie Erstzulassung und Laufleistung auf der Fahrzeugseite.',
     )
   writeCaseResults(record, run ?? estimate(record))
+  if (!run) noteValued(call.world.store, record)
   const { valuation, vehicle } = record.result
   return { valuation, vehicle }
 }

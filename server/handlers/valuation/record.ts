@@ -3,7 +3,7 @@ import { sayIn } from '../../language.ts'
 import { isDeepStrictEqual } from 'node:util'
 import { fail, languageOf, ok, Refusal, success, type Call, type Handlers } from '../../handler.ts'
 import { numberIn } from '../../results/amounts.ts'
-import { noteEntry } from '../../results/changedSince.ts'
+import { noteEntry, noteValued } from '../../results/changedSince.ts'
 import { forgetEntry } from '../../results/entries.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { forgetOtherSides, grossIn, type Fields } from '../../valuation/amounts.ts'
@@ -66,6 +66,7 @@ export function refusalOfRun(call: Call, record: CaseRecord) {
 export function runValuation(call: Call, record: CaseRecord): void {
   const results = valuate(record)
   writeCaseResults(record, results)
+  noteValued(call.world.store, record)
   const valuated = new Date().toISOString()
   Object.assign(record.valuation, {
     results,

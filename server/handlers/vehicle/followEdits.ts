@@ -4,6 +4,7 @@ import { notInspected } from '../../../www/app/valuation/conditionFormula.ts'
 import { ownersAfter } from '../../../www/app/valuation/ownersFormula.ts'
 import { earlierDamageIn, isAsDescribed } from '../../../www/app/vehicle/damageAreas/earlierDamageFormula.ts'
 import { languageOf, type Call } from '../../handler.ts'
+import { forgetEntry } from '../../results/entries.ts'
 import type { CaseRecord, VehicleData } from '../../samples/caseRecord.ts'
 import { dayIn } from '../../valuation/entries.ts'
 import { otherModelByVin } from '../../vehicleCatalogue/candidates.ts'
@@ -87,7 +88,8 @@ export function followRegistration(data: VehicleData, before: VehicleData): void
 }
 
 /** Earlier damage that the value counts, and that the case no longer names, was never there. Several are emptied one by one. */
-function followEarlierDamage({ valuation, vehicle_data }: CaseRecord, before: VehicleData) {
+function followEarlierDamage(record: CaseRecord, before: VehicleData) {
+  const { valuation, vehicle_data } = record
   const [named, chosen] = [earlierDamageIn(before), valuation.accident_damage_code]
   if (named.length > 0 && isAsDescribed(chosen, named)) valuation.described_damage = chosen
   const isCounted = Boolean(chosen) && valuation.described_damage === chosen
@@ -95,6 +97,7 @@ function followEarlierDamage({ valuation, vehicle_data }: CaseRecord, before: Ve
   const nothing = { accident_damage_code: null, accident_damage: null }
   Object.assign(valuation, nothing)
   delete valuation.described_damage
+  forgetEntry(record, 'accident_damage_code')
   return { valuation: nothing }
 }
 

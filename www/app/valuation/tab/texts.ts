@@ -244,8 +244,8 @@ export default {
     '{name}: für einen anderen Allgemeinzustand eingetragen.',
   ],
   'results.since.earlierDamage': [
-    '{name}: entered before the earlier damage of the case was changed.',
-    '{name}: eingetragen, bevor die Vorschäden im Fall geändert wurden.',
+    '{name}: the earlier damage of the case has changed since.',
+    '{name}: Die Vorschäden im Fall wurden seitdem geändert.',
   ],
   'results.since.highestBid': [
     '{name}: the highest bid is {now} by now.',
