@@ -760,8 +760,9 @@ test('an amount that is out of date is named once in the report, not for each li
     const salvage = { price_salvage_net: 756.3, price_salvage_tax: 143.7, price_salvage_gross: 900 }
     Object.assign(record.result.vehicle, salvage)
     record.salvage = { bids_selected: 'of Krause', bids: [{ id: 'of Krause', amount: 900, withdrawn: true }] }
+    record.entered = { price_salvage: { bidHolds: true } }
   })
-  expect(text).toMatch(/Out of date, since [^:]+: Salvage value\./)
+  expect(text).toMatch(/changed since this was entered: Salvage value\./)
 })
 
 test('no sample calculation counts as out of date', () => {

@@ -133,7 +133,6 @@ const resultTexts = {
   oldLoss: lossesText,
   oldRepair: deductedRepairText,
   oldFigure: figuresText,
-  oldBid: figuresText,
   openInputTax: repairTexts.openInputTax,
   changedSince: sinceText,
 }

@@ -154,9 +154,3 @@ export function bidBehindValue(record: CaseRecord): BidRecord | undefined {
   const favourite = favouriteOf(record)
   return favourite && favourite.amount === numberIn(record.result.vehicle.price_salvage_gross) ? favourite : undefined
 }
-
-/** The salvage value is that of a bid which may not be had any more. */
-export function isSalvageValueOutdated(record: CaseRecord): boolean {
-  const bid = bidBehindValue(record)
-  return bid !== undefined && flawsOf(bid).length > 0
-}

@@ -66,3 +66,26 @@ test.each(['replacement_value_gross', 'purchase_price_gross'])(
     expect(remarks()).toEqual([])
   },
 )
+
+test('a claim that is what the insurer has agreed to needs no remark when that is named after it', () => {
+  const agree = (commitmentToPay: number): unknown =>
+    changeContract(store(), contract().id, ({ insurance }) => void Object.assign(insurance, { commitmentToPay }))
+  edit({ calculation_values_source: 'MANUAL' })
+  edit({ 'result/calculation/claims_amount_gross': 1400 })
+  agree(1400)
+  expect(remarks()).toEqual([])
+  agree(1600)
+  expect(remarks()).toEqual([['claims_amount_gross', 'agreed']])
+})
+
+test('whoever stands by a diminution that was worked out from older figures has entered it by that', () => {
+  const depreciation = { selectedAlgorithm: 'RS', result: 720, rs_rkFaktor: 100, repairCost: 100 } as const
+  changeContract(store(), contract().id, (own) => void Object.assign(own, { depreciation }))
+  recalculateContract(store(), contract().id)
+  const told = () => doubtsAboutResults(store(), stored()).map(({ kind }) => kind)
+  expect([stored().result.calculation.reduced_market_value, told()]).toEqual([720, ['oldFigure']])
+  edit({ still_right: 'reduced_market_value' })
+  expect([stored().result.calculation.reduced_market_value, told()]).toEqual([720, []])
+  repairAt(4000)
+  expect(remarks()).toEqual([['reduced_market_value', 'repairCost']])
+})

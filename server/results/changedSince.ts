@@ -4,7 +4,9 @@
  */
 import type { Since } from '../../www/app/calculation/doubts.ts'
 import { memberOf, partOf, twinFields } from '../../www/app/results/resultsFormula.ts'
-import { memberNamesOf } from '../../www/app/results/taxationFormula.ts'
+import { memberNamesOf, sidesIn } from '../../www/app/results/taxationFormula.ts'
+import { flawsOf } from '../../www/app/salvage/bidFlawsFormula.ts'
+import type { BidRecord } from '../../www/app/salvage/records.ts'
 import { earlierDamageIn } from '../../www/app/vehicle/damageAreas/earlierDamageFormula.ts'
 import type { Amount } from '../../www/app/conditionReport/types.ts'
 import { reportsIn, totalOf, withLossesRenewed } from '../conditionReport/report.ts'
@@ -25,7 +27,7 @@ import {
   numberIn,
   repairOfThisDamage,
 } from './amounts.ts'
-import { favouriteOf, storedBids } from './bids.ts'
+import { bidBehindValue, bidsIn } from './bids.ts'
 import { isBlock, isEntered } from './entries.ts'
 import { claimedIn, excessIn, shareNames } from './repairByHand.ts'
 import { rentalClassOf, workingDaysIn } from './vehicleFigures.ts'
@@ -45,6 +47,8 @@ const reported =
     const report = reportsIn(store).get(id)
     return (report && totalOf({ ...report, positions: withLossesRenewed(report) }, amount)) ?? undefined
   }
+
+const holds = (bid: BidRecord): boolean => flawsOf(bid).length === 0
 
 const figures = {
   /** What the calculation has in its place. */
@@ -68,10 +72,15 @@ const figures = {
   /** By which a vehicle is valued unless somebody has chosen another one. */
   condition: (_store, { vehicle_data }) => String(vehicle_data.vehicle_state_zav_code || '2'),
   earlierDamage: (_store, { vehicle_data }) => earlierDamageIn(vehicle_data).join(),
-  /** 0 while nobody bids more than the favourite. */
-  highestBid(_store, record) {
-    const highest = Math.max(0, ...storedBids(record).map(({ amount }) => Number(amount) || 0))
-    return favouriteOf(record)?.amount === highest ? 0 : highest
+  /** Of the one whose amount it is. */
+  bidHolds(_store, record) {
+    const bid = bidBehindValue(record)
+    return bid && holds(bid)
+  },
+  /** False while there is none. */
+  bestBid(_store, record) {
+    const amounts = bidsIn(record).flatMap((bid) => (holds(bid) ? Number(bid.amount) : []))
+    return amounts.length > 0 && Math.max(...amounts)
   },
   workingDays: workingDaysIn,
   /** While nobody knows it, as it was decided. */
@@ -97,7 +106,7 @@ export const goesBy: Partial<Record<string, FigureName[]>> = {
   selling_price: ofValue,
   price_market: ofValue,
   price_original: ['model'],
-  price_salvage: ['model', 'mileage', 'highestBid'],
+  price_salvage: ['model', 'mileage', 'bidHolds', 'bestBid'],
   duration_repair: ['workingDays'],
   costs_rental_car: ['rentalClass'],
   total_loss_code: ['isDearer'],
@@ -115,6 +124,13 @@ export const goesBy: Partial<Record<string, FigureName[]>> = {
   decrease_in_value: ['earlierDamage', 'repairCost', 'reportedLoss'],
   repair_costs: ['repairCost', 'reportedPrice'],
 }
+
+/** An amount can be one of these itself. As long as it is, nothing has changed for it. */
+const amountsThemselves: string[] = ['agreed', 'bestBid'] satisfies FigureName[]
+const isThisAmount = ({ result }: CaseRecord, entry: string, figure: string, now: Figure): boolean =>
+  amountsThemselves.includes(figure) &&
+  isBlock(entry) &&
+  Object.values(sidesIn(result, entry)).some((side) => side === now)
 
 function figuresOf(store: Store, record: CaseRecord, entry: string): Record<string, Figure> {
   const known = (goesBy[entry] ?? []).flatMap((name) => {
@@ -179,7 +195,8 @@ export const changedSince = (store: Store, record: CaseRecord): Since[] =>
     if (!counts(record, entry)) return []
     for (const [figure, before] of Object.entries(then)) {
       const now = (figures[figure as FigureName] as FigureIn | undefined)?.(store, record, entry)
-      if (now !== undefined && isOther(before, now)) return [{ amount: memberFor(entry), figure, before, now }]
+      if (now !== undefined && isOther(before, now) && !isThisAmount(record, entry, figure, now))
+        return [{ amount: memberFor(entry), figure, before, now }]
     }
     return []
   })

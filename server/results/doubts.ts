@@ -9,7 +9,6 @@ import { standardCostsOf } from '../calculation/calculate.ts'
 import { figuresSince } from './depreciationData.ts'
 import { glassCostsOf, hasExcessForGlass, isGlassAlone } from '../calculation/glass.ts'
 import { optimisedCostsOf } from '../calculation/optimisation.ts'
-import { isSalvageValueOutdated } from './bids.ts'
 import { hasRatesOfFormerShop } from '../costRates/bodyShops.ts'
 import { garageOfFormerShop, garagesOfOtherInsurer, insurerOfSet } from '../costRates/repairerRates.ts'
 import type { Language } from '../language.ts'
@@ -28,9 +27,7 @@ import { doubtsAboutCalculation, doubtsAboutParts } from './repairDoubts.ts'
 
 export { doubtsAboutCalculation } from './repairDoubts.ts'
 
-type ResultDoubt = Doubt<
-  'oldValue' | 'oldLoss' | 'oldRepair' | 'oldFigure' | 'oldBid' | 'changedSince' | 'openInputTax'
-> & {
+type ResultDoubt = Doubt<'oldValue' | 'oldLoss' | 'oldRepair' | 'oldFigure' | 'changedSince' | 'openInputTax'> & {
   amounts: string[]
 }
 
@@ -128,9 +125,6 @@ export function doubtsAboutResults(store: Store, record: CaseRecord): ResultDoub
     ...doubtsAboutValues(store, record),
     ...(isTaxOfLossOpen(record) ? [{ kind: 'openInputTax' as const, amounts: memberNamesOf('claims_amount') }] : []),
     ...(isDiminutionOutdated(store, record) ? [{ kind: 'oldFigure' as const, amounts: ['reduced_market_value'] }] : []),
-    ...(isSalvageValueOutdated(record)
-      ? [{ kind: 'oldBid' as const, amounts: withClaim(record, memberNamesOf('price_salvage')) }]
-      : []),
     ...changedSince(store, record).map((since) => ({
       kind: 'changedSince' as const,
       amounts: amountsBy(record, entryOf(since.amount)),

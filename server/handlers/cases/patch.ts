@@ -80,13 +80,18 @@ const tellDoubts: Rule['tell'] = ({ world }, { id }) => {
   return { doubts: doubtsAboutResults(world.store, record), entered, entered_amounts }
 }
 
-/** For amounts by which somebody stands although the figures behind them have changed. */
+/** For amounts by which somebody stands although the figures behind them have changed. One that was worked out is entered by that. */
 function confirmEntries(call: Call, record: CaseRecord): void {
   const confirmed = (call.body as Edit[]).flatMap(({ path, value }) =>
     levelsOf(path).join('/') === 'still_right' ? entryOf(String(value)) : [],
   )
+  const { store } = call.world
   casesOf(call).update(record.id, (stored) => {
-    for (const entry of confirmed.filter((name) => isEntered(stored, name))) noteEntry(call.world.store, stored, entry)
+    const workedOut = doubtsAboutResults(store, stored).flatMap(({ kind, amounts }) =>
+      kind === 'oldFigure' ? amounts : [],
+    )
+    for (const entry of confirmed)
+      if (isEntered(stored, entry) || workedOut.includes(entry)) noteEntry(store, stored, entry)
   })
 }
 

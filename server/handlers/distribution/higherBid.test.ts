@@ -45,7 +45,7 @@ test.each([
     async function told(): Promise<boolean[]> {
       const { ofPaper, ofMail } = await read()
       const isSaid = /changed since this was entered: [^.]*Salvage value/.test(ofPaper)
-      return [isSaid, ofMail.some(({ since }) => since?.figure === 'highestBid')]
+      return [isSaid, ofMail.some(({ since }) => since?.figure === 'bestBid')]
     }
     expect(await told()).toEqual([false, false])
     bid(4230)

@@ -8,6 +8,7 @@ import type { Call, Method, Operation } from '../../handler.ts'
 import { handlers } from '../../handlers.ts'
 import { doubtsAboutResults } from '../../results/doubts.ts'
 import { sampleCaseId } from '../../sampleCases/buildCase.ts'
+import type { BidRecord } from '../../../www/app/salvage/records.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { storedBids } from '../../results/bids.ts'
 
@@ -81,6 +82,53 @@ test('whoever has passed over a higher bid is asked again only once somebody bid
   expect(await salvageAfter(chooseSecond)).toEqual({ amount: 3960, isTold: false })
   expect(await salvageAfter(chooseSecond, () => add(4100))).toEqual({ amount: 3960, isTold: false })
   expect(await salvageAfter(chooseSecond, () => add(4300))).toEqual({ amount: 3960, isTold: true })
+})
+
+const told = () => doubtsAboutResults(server.world.store, stored()).flatMap(({ since }) => since ?? [])
+const withdraw = (bid: string) =>
+  cases().update(id, ({ salvage }) => {
+    for (const own of salvage.bids as BidRecord[]) if (own.id === bid) own.withdrawn = true
+  })
+
+test('a salvage value goes by the highest bid that can still be had', async () => {
+  const [first, second] = ranked().map(({ id: bid }) => bid!)
+  withdraw(first!)
+  await choose(second)
+  expect(told()).toEqual([])
+  await add(4100)
+  expect(told(), 'less than the withdrawn one').toMatchObject([{ figure: 'bestBid', now: 4100 }])
+  await ask('caseSalvageBids', 'DELETE', { parameters: { bid: best().id! } })
+  await ask('caseSalvageBids', 'DELETE', { parameters: { bid: storedBids(stored()).at(-1)!.id! } })
+  expect(told(), 'the highest again').toEqual([])
+})
+
+test.each<[string, () => unknown, () => unknown]>([
+  ['the chosen bid is corrected', () => choose(), () => correct(4710)],
+  [
+    'a higher one is deleted',
+    () => choose(ranked()[1]!.id),
+    () => ask('caseSalvageBids', 'DELETE', { parameters: { bid: best().id! } }),
+  ],
+])('no remark says what the salvage value is itself: %s', async (_, take, change) => {
+  await take()
+  await change()
+  expect(told()).toEqual([])
+})
+
+test('whoever stands by a bid that was withdrawn is not asked again until there is a better one', async () => {
+  await choose()
+  withdraw(best().id!)
+  expect(told()).toMatchObject([{ figure: 'bidHolds', now: false }])
+  await enter('still_right', 'price_salvage_gross')
+  expect(told()).toEqual([])
+  await add(4500)
+  expect(told()).toMatchObject([{ figure: 'bestBid', now: 4500 }])
+})
+
+test('a typed salvage value is told apart from bids of which none holds any more', async () => {
+  await typeSalvage(4200)
+  for (const { id: bid } of ranked()) withdraw(bid!)
+  expect(told()).toMatchObject([{ figure: 'bestBid', now: false }])
 })
 
 /** Its user sees that there is no salvage value any more. */

@@ -57,7 +57,6 @@ export interface Doubt<
     | ClaimDoubt
     | 'oldValue'
     | 'oldFigure'
-    | 'oldBid'
     | 'oldLoss'
     | 'oldRepair'
     | 'changedSince',
@@ -123,7 +122,6 @@ const fullTexts: TextsOfDoubts & Record<RepairDoubt | PartDoubt, string> = {
   oldRepair: 'results.outdatedRepair',
   wornTyres: 'results.wornTyres',
   oldFigure: 'results.outdatedFigures',
-  oldBid: 'results.outdatedBid',
   changedSince: 'results.since',
 }
 

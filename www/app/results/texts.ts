@@ -152,10 +152,6 @@ export default {
     'Out of date: {figures}. Work this out again.',
     'Nicht mehr aktuell: {figures}. Ermitteln Sie das neu.',
   ],
-  'results.outdatedBid': [
-    'Salvage value: its bid is out of date. Choose another bid, or ask for bids again.',
-    'Restwert: Das zugehörige Gebot ist nicht mehr aktuell. Wählen Sie ein anderes Gebot oder fragen Sie neu an.',
-  ],
   'results.since.calculation': [
     '{name}: entered at a calculated amount of {before}; now {now}.',
     '{name}: eingetragen bei kalkulierten {before}, jetzt {now}.',

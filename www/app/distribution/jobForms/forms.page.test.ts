@@ -84,7 +84,7 @@ test.each<[string, Partial<JobRecord>, string]>([
   ['whose letter names an old amount', {}, 'Attachments (1)'],
   [
     'that quotes an old amount itself, too',
-    { doubts: [{ kind: 'oldBid', amounts: ['price_salvage_gross'] }] },
+    { doubts: [{ kind: 'oldFigure', amounts: ['reduced_market_value'] }] },
     'General',
   ],
 ])('whoever comes back to send a mail %s reads that first', async (_, changes, open) => {

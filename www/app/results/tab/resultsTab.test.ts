@@ -388,7 +388,9 @@ test.each([
 
 test('a bid for another vehicle is out of date, so that nobody is told to ask whether it holds', async () => {
   const { tab } = await openResults({
-    prepare({ result, salvage }) {
+    prepare(record) {
+      const { result, salvage } = record
+      record.entered = { price_salvage: { bidHolds: true } }
       const bid = { id: 'a', amount: 4000, repair_cost: 5000, vehicle: 'Another', vehicle_code: 'X' }
       Object.assign(salvage, { bids: [bid], bids_selected: 'a' })
       result.vehicle.price_salvage_gross = 4000

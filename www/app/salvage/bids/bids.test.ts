@@ -69,7 +69,7 @@ test('the results say when a higher bid has come than the chosen one, until its 
   const { tab, bid, services, caseId } = await withOwnBid()
   const isHigherTold = async () => {
     const doubts = (await services.caseService.get(caseId)).casedata!.doubts as Doubt[]
-    return doubts.some(({ since }) => since?.figure === 'highestBid')
+    return doubts.some(({ since }) => since?.figure === 'bestBid')
   }
   const add = (amount: number) => services.salvageService.addSalvageBid(caseId, { bidder_name: 'Petersen', amount })
   await add(1150)

@@ -247,10 +247,16 @@ export default {
     '{name}: the earlier damage of the case has changed since.',
     '{name}: Die Vorschäden im Fall wurden seitdem geändert.',
   ],
-  'results.since.highestBid': [
+  'results.since.bidHolds': ['{name}: its bid holds again.', '{name}: Das zugehörige Gebot gilt wieder.'],
+  'results.since.bidHolds.not': [
+    '{name}: its bid is out of date. Choose another bid, or ask for bids again.',
+    '{name}: Das zugehörige Gebot ist nicht mehr aktuell. Wählen Sie ein anderes Gebot oder fragen Sie neu an.',
+  ],
+  'results.since.bestBid': [
     '{name}: the highest bid is {now} by now.',
     '{name}: Das höchste Gebot liegt jetzt bei {now}.',
   ],
+  'results.since.bestBid.not': ['{name}: no bid holds any more.', '{name}: Es gilt kein Gebot mehr.'],
   'results.since.value': [
     '{name}: entered at a replacement value of {before}; now {now}.',
     '{name}: eingetragen bei einem Wiederbeschaffungswert von {before}, jetzt {now}.',
