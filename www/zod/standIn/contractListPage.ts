@@ -1,6 +1,5 @@
 import { action, defineActions } from '../global/actions.ts'
 import { floatAt } from '../global/floatAt.ts'
-import { format } from '../global/format.ts'
 import { createElement, markup, setMarkup, type Markup } from '../global/markup.ts'
 import { pageData } from '../global/pageFrame.ts'
 import type { PageRecord } from '../global/pageRecord.ts'
@@ -8,13 +7,10 @@ import type { RequestData } from '../global/requests.ts'
 import { showInArticle } from '../global/templates.ts'
 import { ZavClass } from '../global/zavClass.ts'
 import { message } from '../global/zavInstance.ts'
+import { arrange, cells, headings, text } from './contractColumns.ts'
 import { filterField, startFilter } from './contractFilter.ts'
-import { arrange, headings } from './contractOrder.ts'
-import { formatMoment } from './moments.ts'
 import type { ContractListData, ContractRow } from './records.ts'
 import './standIn.css'
-
-const text = (name: string): string => message(`mervalo.lbl.contracts.${name}`)
 
 /** The server answers with the address of the contract's first page. With Ctrl that opens in a new tab, as a link would. */
 function open(request: RequestData, event: Event): void {
@@ -63,20 +59,10 @@ const waysToOpen = ({ id }: ContractRow): Markup =>
   markup`<button type="button" class="webButton" aria-describedby="contract${id}"${action('contractList.open', id, false)}>${text('open')}</button>
     <button type="button" class="webButton" aria-describedby="contract${id}" aria-label="${text('otherWays')}" title="${text('otherWays')}"${action('contractList.otherWays', id)}>⋯</button>`
 
-function row(contract: ContractRow): Markup {
-  const { id, name, calculationNumber, vehicle, plate, kind, positions, total, currency, readOnlyReason } = contract
-  const { decimalSeparator, thousandsSeparator: groupingSeparator } = contract.separators
-  const amount = zavInstance.formatNumber(total, null, { withGrouping: true, decimalSeparator, groupingSeparator })
-  const origin = calculationNumber ? format(text('calculation'), calculationNumber) : text('withoutCase')
-  return markup`<tr data-contract-id="${id}">
-    <th scope="row" id="contract${id}">${name}<small>${origin}</small></th>
-    <td>${vehicle}<small>${plate}</small></td>
-    <td>${kind}${readOnlyReason && markup`<small class="locked">${readOnlyReason}</small>`}</td>
-    <td class="moment">${formatMoment(contract.modified)}</td>
-    <td class="amount">${amount} ${currency}<small>${format(text(positions === 1 ? 'onePosition' : 'positions'), positions)}</small></td>
+const row = (contract: ContractRow): Markup => markup`<tr data-contract-id="${contract.id}">
+    ${cells(contract)}
     <td><div class="ways">${waysToOpen(contract)}</div></td>
   </tr>`
-}
 
 const table = (contracts: ContractRow[]): Markup => markup`<table id="contracts" class="webCard">
   <thead><tr>
