@@ -136,7 +136,11 @@ test.each<[claim: string, steps: (() => void)[], terms: string]>([
       'Replacement value less salvage value (the owner deducts input tax) 11.218,49 EUR Excess -500,00 EUR ' +
       'After the excess 10.718,49 EUR',
   ],
-  ['a lost vehicle that was towed', [liability, towed, ...lost], `${loss} Towing and the like with tax 238,00 EUR`],
+  [
+    'a lost vehicle that was towed, by hand as well',
+    [liability, towed, ...lost, byHand],
+    `${loss} Towing and the like with tax 238,00 EUR`,
+  ],
   [
     'one of which the claim was entered, with or without towing',
     [liability, towed, ...lost, byHand, results('calculation', { claims_amount_gross: 12_000 })],

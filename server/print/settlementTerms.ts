@@ -88,6 +88,8 @@ function enteredAmount(job: PrintJob, name: 'costs_repair' | 'claims_amount', is
 }
 
 const enteredClaim = (job: PrintJob): Term[] => enteredAmount(job, 'claims_amount', untaxedIn(job) !== undefined)
+const isClaimEntered = (job: PrintJob, record: CaseRecord): boolean =>
+  hasEnteredAmounts(job) && isEntered(record, 'claims_amount')
 
 /** By the chosen result, unless that is about the glass while more is damaged. */
 export function calculatedIn({ contract, costs, result }: PrintJob): { costs: Costs; name?: Text } {
@@ -120,7 +122,7 @@ function lossTerms(job: PrintJob, record: CaseRecord): Term[] {
   const hasValue = numberIn(record.result.valuation.replacement_value_gross) !== undefined
   const value = hasValue ? [`replacement_value_${side}`, 'replacement_value_tax_type'] : []
   const loss = lossIn(record)
-  const entered = hasEnteredAmounts(job) ? enteredClaim(job) : []
+  const entered = isClaimEntered(job, record) ? enteredClaim(job) : []
   return [
     ...value,
     `price_salvage_${side}`,
@@ -139,7 +141,7 @@ function diminutionTerms(job: PrintJob): Term[] {
 /** A repair cost has it in it. So may a claim that somebody has entered. */
 function towingTerms(job: PrintJob, side: 'net' | 'gross'): Term[] {
   const lost = lostIn(job)
-  if (!lost || (hasEnteredAmounts(job) && isEntered(lost, 'claims_amount'))) return []
+  if (!lost || isClaimEntered(job, lost)) return []
   const amount = besideRepairIn(job.costs)[side]
   return amount ? [rowIn(job, towing[side], amount)] : []
 }
