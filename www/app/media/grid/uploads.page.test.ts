@@ -21,7 +21,7 @@ function openTab(userId: string, uploadFile: () => Promise<{ data: never }>, ope
     navigation: { caseId: openCase, router: createRouter({ history: createMemoryHistory(), routes }) },
     reportFailure: vi.fn(),
     state: { online },
-    storage: { getStorage: () => ({ user: { id: userId } }) },
+    storage: { getStorage: () => ({ user: { id: userId }, token: 'of a session' }) },
   })
   return { outgoing: uploads.outgoingFilesOf('c1'), uploads, error }
 }
@@ -108,4 +108,15 @@ test('a photo that found no room is kept as soon as there is some, until it is s
   upload.mockResolvedValue({ data: { id: 'f1' } as never })
   outgoing.sendUnreached()
   await vi.waitFor(async () => expect(await keptFiles.of('later/c1')).toEqual([]))
+})
+
+test('a photo that has not got through is sent again a minute later, also when nobody has noticed that the line was dead', async () => {
+  onTestFinished(() => void vi.useRealTimers())
+  vi.useFakeTimers({ toFake: ['setInterval'] })
+  const upload = vi.fn(async () => ({ data: { id: 'f1' } as never })).mockRejectedValueOnce(new FailedRequest(0, ''))
+  const { uploads, outgoing } = openTab('minute', upload, 'c1')
+  await uploads.sendAndKeep('c1', new File(['x'], 'a.jpg'), { order: 1 })
+  expect(outgoing.failed).toHaveLength(1)
+  vi.advanceTimersByTime(60_000)
+  await vi.waitFor(() => expect(outgoing.files).toEqual([]))
 })

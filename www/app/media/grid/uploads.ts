@@ -22,6 +22,9 @@ interface Needs extends Pick<MediaServices, 'reportFailure'> {
 
 type UploadListener = NonNullable<Parameters<MediaServices['caseMediaService']['uploadFile']>[3]>
 
+/** In milliseconds, between tries of what has not got through to the server. */
+const pause = 60_000
+
 export type Uploads = ReturnType<typeof createUploads>
 
 /** The new files of all pages and cases, each kept on the device until the server has it. */
@@ -34,14 +37,16 @@ export function createUploads(needs: Needs) {
   const offers = new Map<string, (kept: KeptFile) => Promise<void>>()
   const ownerOf = (caseId: string): string => `${userHere(storage.getStorage())}/${caseId}`
 
+  const session = () => state.online && caseSession(storage.getStorage())
+  function sendUnreached(): void {
+    for (const [owner, files] of outgoing) if (session() && owner.startsWith(ownerOf(''))) files.sendUnreached()
+  }
+  // A try that the last dead spot has broken off may fail only after the connection is back.
+  setInterval(sendUnreached, pause)
+
   // They outlast the page that was the first to need these services.
   effectScope(true).run(() => {
-    watch(
-      () => state.online && caseSession(storage.getStorage()),
-      (session) => {
-        for (const [owner, files] of outgoing) if (session && owner.startsWith(ownerOf(''))) files.sendUnreached()
-      },
-    )
+    watch(session, sendUnreached)
     events.onAppWide('photo:restored', (kept) => void offers.get(kept.owner)?.(kept).catch(reportFailure))
   })
 
