@@ -5,6 +5,7 @@ import { twinFields } from '../../www/app/results/resultsFormula.ts'
 import { changeContract, recalculateContract } from '../offlineService/contracts.ts'
 import { sampleCase } from '../testing/sampleCase.ts'
 import { doubtsAboutResults } from './doubts.ts'
+import { workedOut } from './workedOut.ts'
 
 let server: RunningServer
 const { store, stored, contract, edit, keep, bringBack } = sampleCase(() => server)
@@ -71,6 +72,15 @@ test.each([
   enter(entered)
   expect(['net', 'tax', 'gross'].map((side) => held(`claims_amount_${side}`))).toEqual(expected)
   expect(held('deductible')).toBe(off)
+})
+
+test('whatever is worked out stays once somebody has entered it', () => {
+  byHand()
+  const entries = Object.entries(workedOut).map(([name, own]) => [own!.part, name] as const)
+  for (const [part, name] of entries) edit({ [`result/${part}/${name}`]: 7 })
+  repairWith(900)
+  edit({ 'vehicle_data/vehicle_first_registration': '2009-05-01' })
+  expect(entries.filter(([part, name]) => stored().result[part][name] !== 7)).toEqual([])
 })
 
 test('emptied parts follow the calculation again, and a 0 is none', () => {
