@@ -125,7 +125,7 @@ export function sums(rows: SumRow[], note = ''): Content {
     const look = isTotal ? { bold: true, fillColor: colours.shade } : {}
     return [
       { text: name, ...look },
-      { text: amount, alignment: 'right', ...look },
+      { text: amount, alignment: 'right', noWrap: true, ...look },
     ]
   })
   return {
