@@ -1,5 +1,6 @@
 import { onTestFinished, vi } from 'vitest'
-import { documentTemplates, type DocumentTemplate } from '../../../../server/handlers/distribution/templates.ts'
+import { documentTemplates } from '../../../../server/handlers/distribution/templates.ts'
+import type { DocumentTemplate } from '../../../../server/documents/template.ts'
 import { notice } from '../../../../server/pdf/blocks.ts'
 import { sampleCaseId } from '../../../../server/sampleCases/buildCase.ts'
 import { Document } from '../../entities/document.ts'

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { bidsOf } from '../../../../server/documents/results.ts'
-import type { PrintOrder } from '../../../../server/handlers/distribution/templates.ts'
+import type { PrintOrder } from '../../../../server/documents/template.ts'
 import { otherVehicleOf, vehicleToOffer } from '../../../../server/results/bids.ts'
 import { readPdf } from '../../../../server/pdf/testing/readPdf.ts'
 import { doubtsAboutResults } from '../../../../server/results/doubts.ts'
