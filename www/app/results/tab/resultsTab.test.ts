@@ -1,7 +1,7 @@
 import { describe, expect, test, vi } from 'vitest'
 import { door } from '../../../../server/calculation/testing/testContract.ts'
 import { resultsOf } from '../../../../server/documents/results.ts'
-import type { PrintOrder } from '../../../../server/handlers/distribution/templates.ts'
+import type { PrintOrder } from '../../../../server/documents/template.ts'
 import { changeContract, recalculateContract } from '../../../../server/offlineService/contracts.ts'
 import { selectedContract } from '../../../../server/results/amounts.ts'
 import { doubtsAboutTold } from '../../../../server/results/doubts.ts'
