@@ -10,7 +10,7 @@ import { createJobs } from './sampleCases/jobs.ts'
 import { createPrintConfigurations } from './samples/printConfigurations.ts'
 import { offices } from './samples/settings.ts'
 import { upgradeResults } from './results/olderEntries.ts'
-import { addCalculations, addClients, addVehicleData, upgradeContracts, upgradeJobs } from './sampleCases/upgrade.ts'
+import { addCalculations, addClients, addVehicleData, upgradeContracts, upgradeExcesses, upgradeJobs } from './sampleCases/upgrade.ts'
 import { upgradePhotos } from './sampleCases/upgradePhotos.ts'
 import { clients, createUsers } from './samples/users.ts'
 import type { Store } from './store.ts'
@@ -49,6 +49,7 @@ export function fillWithSamples(store: Store): void {
   upgradeContracts(store, contracts)
   addCalculations(store, cases, fill(store, 'contract', contracts))
   upgradeResults(store)
+  upgradeExcesses(store)
   fill(store, 'costRateSet', createRateSets())
   fill(store, 'inboxOrder', createInboxOrders())
   fill(store, 'addressBookEntry', createAddressBook())

@@ -21,6 +21,7 @@ import { onScaleOf } from './paintLevels.ts'
 import { resultsOf } from './resultTypes.ts'
 import { askPartSelection, desksAtServer, type Desk } from './testing/desk.ts'
 import { door } from './testing/testContract.ts'
+import { editCase } from '../testing/editCase.ts'
 
 const offices = {
   DE: ['standard', 'nordlicht'],
@@ -295,7 +296,9 @@ test.each(ways)(
   async ({ name, where, country, choice: { make, back, except, isNeutral = false } }) => {
     async function begin(): Promise<Place> {
       const place = await open(country, where === 'app')
-      changeContract(desks.store, place.id, ({ insurance }) => void (insurance.deductible = { amount: 300 }))
+      const { caseId } = place.contract()
+      if (caseId) editCase(desks.store, caseId, ({ result }) => (result.vehicle.deductible_fullcoverage = 300))
+      else changeContract(desks.store, place.id, ({ insurance }) => void (insurance.deductible = { amount: 300 }))
       await back(place)
       return place
     }

@@ -73,8 +73,6 @@ export interface Insurance {
   deductible?: {
     amount?: number
     percent?: number
-    /** The kind of cover that it was entered for, where the case has another since. */
-    ofCover?: string
   }
   /** Until somebody has said so, whatever is known of a claim makes it one. */
   isInsuredEvent?: boolean

@@ -34,16 +34,19 @@ export const selectedContract = (store: Store, record: CaseRecord): Contract | u
   existingContract(store, selectedCalculation(record))
 
 /**
- * The one whose cover and excess hold for the case. Who goes on with a new calculation has selected that, which has no contract yet: then that of
- * any other one counts, or of the one that was deleted to begin anew.
+ * The one that tells of the claim what the case has no place for. Who goes on with a new calculation has selected that, which has no contract yet:
+ * then the last one counts, or the one that was deleted to begin anew.
  */
 export function contractOfClaim(store: Store, record: CaseRecord): Contract | undefined {
   const contracts = store.collection<Contract>('contract')
   const { calculations, deleted_contract_number: deleted } = record.calculations
   const numbers = calculations.flatMap(({ zav_contract_number }) => zav_contract_number ?? [])
   const others = (numbers.length > 0 ? numbers : [deleted]).flatMap((number) => contracts.get(String(number)) ?? [])
-  return selectedContract(store, record) ?? others.findLast(({ insurance }) => insurance.deductible) ?? others.at(-1)
+  return selectedContract(store, record) ?? others.at(-1)
 }
+
+export const coverOfSelected = (store: Store, record: CaseRecord): string | undefined =>
+  (selectedContract(store, record)?.insurance ?? { coverType: selectedCalculation(record)?.cover_type }).coverType
 
 /** The case's results have the amounts of the calculation that is selected now. */
 export function useCalculation(record: CaseRecord): Record<string, unknown> {

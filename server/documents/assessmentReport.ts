@@ -31,7 +31,7 @@ function calculationOf(order: PrintOrder): Content[] {
   return [
     ...(isOther ? [paragraph(remark)] : []),
     ...outdatedNotice(record, contract, language),
-    ...claimNotice(contract, language),
+    ...claimNotice(record, contract, language),
     ...calculationContent({ contract, costs: contract.result, language, withPartNumbers }, false),
   ]
 }

@@ -824,21 +824,25 @@ function waiveExcess(order: PrintOrder): void {
     costRateFactors: withRates(costRateFactors, { GlassFactor: { disableCoPayment: 1 } }),
   }))
 }
-const keepExcess = (order: PrintOrder) => calculateWith(order, { amount: 500, ofCover: '2' })
+function lackExcess(order: PrintOrder): void {
+  order.record.result.vehicle.deductible_fullcoverage = 500
+  calculateWith(order, undefined)
+}
 
 test.each([
-  ['the rates name another excess for glass', waiveExcess, /another excess holds for this glass/g],
-  ['the excess is that of comprehensive cover', keepExcess, /excess was entered for another kind of cover/g],
+  ['the rates name another excess for glass', waiveExcess, /another excess holds for this glass/g, 3],
+  // Nothing is off the claim, which the summary doesn't tell then.
+  ['only comprehensive cover has an excess', lackExcess, /excess is entered, but none for this kind of cover/g, 2],
 ])(
-  'at summary, result and calculation stands that %s, but only at the last beside amounts by hand',
-  async (_, change, notice) => {
+  'wherever the claim is told stands that %s, but only at the calculation beside amounts by hand',
+  async (_, change, notice, places) => {
     const count = async (prepare: (order: PrintOrder) => unknown) =>
       (await print('assessment-report', prepare)).match(notice)?.length
     const byHand = (order: PrintOrder) => {
       change(order)
       enterAmounts(order)
     }
-    expect([await count(change), await count(byHand)]).toEqual([3, 1])
+    expect([await count(change), await count(byHand)]).toEqual([places, 1])
   },
 )
 

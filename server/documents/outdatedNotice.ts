@@ -6,7 +6,8 @@ import type { Costs } from '../calculation/costs.ts'
 import { hasExcessForGlass, otherGlassExcess } from '../calculation/glass.ts'
 import type { Contract } from '../contracts/contract.ts'
 import { notice } from '../pdf/blocks.ts'
-import { doubtsAboutCalculation, doubtsAboutTold, hasExcessOfOtherCover } from '../results/doubts.ts'
+import { lacksExcess } from '../contracts/excess.ts'
+import { doubtsAboutCalculation, doubtsAboutTold } from '../results/doubts.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Language } from '../handler.ts'
 import { textIn, type Text } from '../language.ts'
@@ -31,8 +32,8 @@ const repairTexts: Record<RepairDoubt | ClaimDoubt, Text> = {
     de: 'Die Lackart fehlt: Die Lackkosten sind nur geschätzt.',
   },
   otherCover: {
-    en: 'The excess was entered for another kind of cover.',
-    de: 'Die Selbstbeteiligung wurde für eine andere Deckungsart eingetragen.',
+    en: 'An excess is entered, but none for this kind of cover.',
+    de: 'Eine Selbstbeteiligung ist eingetragen, aber keine für diese Deckungsart.',
   },
   glassExcess: otherGlassExcess,
   openInputTax: {
@@ -75,9 +76,9 @@ export const outdatedNotice = (
 ): Content[] => noticesOf(repairSayings(record, contract, wanted), language)
 
 /** Stands where the excess of a calculation is told, unless it is that of the glass result. */
-export function claimNotice(contract: Contract, language: Language): Content[] {
+export function claimNotice(record: CaseRecord | undefined, contract: Contract, language: Language): Content[] {
   const texts = [
-    ...(hasExcessOfOtherCover(contract) ? [repairTexts.otherCover] : []),
+    ...(record && lacksExcess(record, contract.insurance) ? [repairTexts.otherCover] : []),
     ...(hasExcessForGlass(contract) ? [otherGlassExcess] : []),
   ]
   return noticesOf(

@@ -5,6 +5,8 @@ import type { Store } from '../store.ts'
 import { changesBetween } from '../contracts/changesBetween.ts'
 import { addContract, changeContract, findContract, type Contract } from './contracts.ts'
 import { takeVehicleWhenEmpty } from './followVehicle.ts'
+import type { Insurance } from '../contracts/contract.ts'
+import { takeExcess } from '../contracts/excess.ts'
 import { contractData, withFactsIn } from '../contracts/fromCase.ts'
 import { ratesBehind, ratesOf } from '../contracts/ratesOfCalculation.ts'
 import { calculationIn, contractOfClaim } from '../contracts/toCase.ts'
@@ -16,13 +18,15 @@ const isForOneRepair = (name: string): boolean => /^(commitmentToPay|flatRate|ag
 /** Its first work makes the contract. */
 export function contractOf(store: Store, record: CaseRecord, calculation: Calculation): Contract {
   if (calculation.zav_contract_number) return findContract(store, calculation.zav_contract_number)
-  // The claim is one for all calculations of the case, so excess and wear that were entered on the web for one are those of the next.
+  // The claim is one for all calculations of the case, so the wear that was entered on the web for one is that of the next.
   const claim = contractOfClaim(store, record)
   const known = withFactsIn(claim, contractData(record))
   // Whoever has deleted the only one to begin anew repairs the same damage.
   const deleted = claim && !calculationIn(record, claim) ? claim : undefined
   const terms = Object.entries(claim?.insurance ?? {}).filter(([name]) => deleted || !isForOneRepair(name))
-  const insurance = structuredClone({ ...known.insurance, ...Object.fromEntries(terms) })
+  const insurance: Insurance = structuredClone({ ...known.insurance, ...Object.fromEntries(terms) })
+  insurance.coverType = calculation.cover_type ?? known.insurance?.coverType ?? insurance.coverType
+  takeExcess(insurance, record)
   const order = claim && { ...wearTermsOf(claim), priceCurrency: claim.order?.priceCurrency }
   const depreciation = structuredClone(deleted?.depreciation)
   const more = { ...(order && { order }), ...(depreciation && { depreciation }) }

@@ -18,6 +18,7 @@ import { initialData } from './contractData.ts'
 import { addContract, changeContract, chooseRateSet, findContract, listContracts, type Contract } from './contracts.ts'
 import { contractData, vehicleOf } from '../contracts/fromCase.ts'
 import { calculationIn, caseOfContract } from '../contracts/toCase.ts'
+import { insure } from '../testing/editCase.ts'
 import { saveWork, type SentWork } from './work.ts'
 
 let store: Store
@@ -52,7 +53,7 @@ test.each(['the one before', 'the new one'])(
   'a further calculation has the excess of the case while %s is selected',
   (selected) => {
     const insurance = { coverType: '1', deductible: { amount: 300 } }
-    changeContract(store, contract.id, (own) => void Object.assign(own.insurance, insurance))
+    insure(store, record().id, '30', { deductible_partialcoverage: 300 })
     const other = addContract(store, contractData(record()))
     const added = { id: 'new' } as Calculation
     changeCase(({ calculations }) => {
@@ -113,7 +114,7 @@ test('a worn tyre is worth as much whether its tread was measured in millimetres
 
 test('what was agreed on for one repair is not said of that in a further calculation', () => {
   const agreed = { commitmentToPay: 3200, flatRateGross: 3500 }
-  const ofClaim = { deductible: { amount: 300 }, replacementCarPerDay: 45 }
+  const ofClaim = { hasAssignment: true, replacementCarPerDay: 45 }
   changeContract(store, contract.id, ({ insurance }) => void Object.assign(insurance, agreed, ofClaim))
   const { insurance } = contractOf(store, record(), { id: 'new' } as Calculation)
   expect(insurance).toMatchObject(ofClaim)
@@ -121,10 +122,7 @@ test('what was agreed on for one repair is not said of that in a further calcula
 })
 
 test('who deletes the only calculation and begins anew still has the excess', () => {
-  const coverType = '2'
-  changeContract(store, contract.id, ({ insurance }) => {
-    Object.assign(insurance, { coverType, deductible: { amount: 300 } })
-  })
+  insure(store, record().id, '20', { deductible_fullcoverage: 300 })
   const { id, client_id: clientId, calculations } = record()
   const parameters = { id, calculationId: calculations.calculations[0]!.id }
   const call = { world: { store }, session: { userId: 'user-anna', clientId }, headers: {}, query: {}, parameters }
@@ -133,7 +131,7 @@ test('who deletes the only calculation and begins anew still has the excess', ()
   const now = store.collection<CaseRecord>('case').get(id)!
   now.calculations.calculations.push(added)
   expect(contractOf(call.world.store, now, added).insurance).toMatchObject({
-    coverType,
+    coverType: '2',
     deductible: { amount: 300 },
   })
 })

@@ -3,22 +3,20 @@ import { isDeepStrictEqual } from 'node:util'
 import type { CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { changesBetween } from '../contracts/changesBetween.ts'
-import type { Contract } from '../contracts/contract.ts'
 import { changeContract, recalculateContract } from './contracts.ts'
 import { contractsOfCase } from '../contracts/startOfContract.ts'
-import { excessMembers, excessNamed } from '../contracts/excess.ts'
+import { excessMembers, isSameExcess, takeExcess } from '../contracts/excess.ts'
 import { claimOf, opponentPlateOf, ownerDeductsTax, withPlate } from '../contracts/fromCase.ts'
-import { contractOfClaim } from '../contracts/toCase.ts'
+import { selectedCalculation, selectedContract } from '../contracts/toCase.ts'
 
-/** An excess stays until another one is known for the new kind of cover. */
-function takeCover({ insurance }: Contract, coverType: string | undefined, record: CaseRecord): void {
-  const { coverType: former, deductible } = insurance
-  const named = excessNamed(record, coverType)
-  const kept = deductible && coverType !== former && { ...deductible, ofCover: deductible.ofCover ?? former }
-  Object.assign(insurance, { coverType, deductible: named ?? (kept || undefined) })
-}
+/** A calculation without damage has no contract yet, and must find its kind of cover again when another one was selected meanwhile. */
+const noteCover = (store: Store, { id }: CaseRecord, coverType: string | undefined): void =>
+  void store.collection<CaseRecord>('case').update(id, (record) => {
+    const calculation = selectedCalculation(record)
+    if (calculation) calculation.cover_type = coverType
+  })
 
-/** What was typed in the contract stays until the case has another value. Of cover and excess each has its own: the case names those of one. */
+/** What was typed in the contract stays until the case has another value. Each has its own kind of cover, and the excess of the case for that. */
 export function followClaim(store: Store, before: CaseRecord, record: CaseRecord): void {
   const { deductible: _, ...changes } = changesBetween(claimOf(before), claimOf(record))
   const [oldNumber, number] = [before, record].map(({ admin_data }) => admin_data.case_no)
@@ -34,20 +32,22 @@ export function followClaim(store: Store, before: CaseRecord, record: CaseRecord
   if (isSame && !hasOtherPlate && !hasOtherTax && !hasOtherExcess) return
   const { coverType, ...common } = changes
   const hasOtherCover = 'coverType' in changes
-  const ofClaim = contractOfClaim(store, record)?.id
-  for (const { id, result } of contractsOfCase(store, record)) {
-    const isCoverEdited = id === ofClaim && (hasOtherCover || hasOtherExcess)
-    changeContract(store, id, (contract) => {
+  const selected = selectedContract(store, record)?.id
+  if (hasOtherCover && !selected) noteCover(store, record, coverType)
+  for (const { id, insurance: before, result } of contractsOfCase(store, record)) {
+    const { insurance: after } = changeContract(store, id, (contract) => {
       const { insurance } = contract
       Object.assign(insurance, common)
-      if (isCoverEdited) takeCover(contract, hasOtherCover ? coverType : insurance.coverType, record)
+      if (id === selected && hasOtherCover) insurance.coverType = coverType
       else insurance.coverType ??= coverType
+      takeExcess(insurance, record)
       // That of a check position bears its title, too.
       const [first, ...title] = contract.name.split(' · ')
       if (first === oldNumber) contract.name = [number, ...title].join(' · ')
       if (hasOtherPlate) contract.parties.opponent = withPlate(contract.parties.opponent, plate)
       if (hasOtherTax && contract.parties.owner) contract.parties.owner.deductsTax = deductsTax
     })
-    if (isCoverEdited && result) recalculateContract(store, id)
+    const isSame = before.coverType === after.coverType && isSameExcess(before.deductible, after.deductible)
+    if (result && !isSame) recalculateContract(store, id)
   }
 }

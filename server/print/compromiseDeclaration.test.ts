@@ -9,7 +9,7 @@ import { noticesIn } from '../pdf/blocks.ts'
 import { selectedContract } from '../results/amounts.ts'
 import { sampleCaseId } from '../sampleCases/buildCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
-import { editCase } from '../testing/editCase.ts'
+import { editCase, insure } from '../testing/editCase.ts'
 import { keepCase } from '../testing/keepCase.ts'
 import { CompromiseDeclarationPP } from './compromiseDeclaration.ts'
 
@@ -30,7 +30,8 @@ function change(edit: (own: Contract) => unknown): void {
   changeContract(server.world.store, contract().id, (own) => void edit(own))
   recalculateContract(server.world.store, contract().id)
 }
-const insure = (insurance: Insurance) => () => change((own) => Object.assign(own.insurance, insurance))
+const agree = (insurance: Insurance) => () => change((own) => Object.assign(own.insurance, insurance))
+const insured = (claimType: string, excesses?: object) => () => void insure(server.world.store, id, claimType, excesses)
 
 const enter = (edit: (record: CaseRecord) => unknown) => () => void editCase(server.world.store, id, edit)
 const results = (part: keyof CaseRecord['result'], members: object) =>
@@ -70,16 +71,11 @@ const towed = () =>
     positions.push({ type: 2, processNumber: 0, processName: 'Abschleppen', repairCode: 'N', price: 200 }),
   )
 
-const [liability, own] = [insure({ coverType: '0' }), insure({ coverType: '2', deductible: { amount: 500 } })]
+const [liability, own] = [insured('10'), insured('20', { deductible_fullcoverage: 500 })]
 
 test.each<[claim: string, steps: (() => void)[], terms: string]>([
   ['a liability claim', [liability], repair],
   ['own damage', [own], `${repair} Excess -500,00 EUR After the excess 3.016,19 EUR`],
-  [
-    'an excess that only the results name',
-    [insure({ coverType: '2' }), results('vehicle', { deductible_fullcoverage: 500 })],
-    `${repair} Excess -500,00 EUR After the excess 3.016,19 EUR`,
-  ],
   [
     'an agreed repair cost, of which nobody has entered the claim',
     [own, byHand, results('calculation', { costs_repair_gross: 3000 })],
@@ -92,17 +88,17 @@ test.each<[claim: string, steps: (() => void)[], terms: string]>([
   ],
   [
     'a commitment to pay beside an excess',
-    [own, insure({ commitmentToPay: 3016.19 })],
+    [own, agree({ commitmentToPay: 3016.19 })],
     `${repair} Excess -500,00 EUR After the excess 3.016,19 EUR Commitment to pay 3.016,19 EUR`,
   ],
   [
     'a commitment to more than the repair costs',
-    [liability, insure({ commitmentToPay: 4150 }), results('calculation', { reduced_market_value: 350 })],
+    [liability, agree({ commitmentToPay: 4150 }), results('calculation', { reduced_market_value: 350 })],
     `${repair} Diminution in value 350,00 EUR Commitment to pay 4.150,00 EUR`,
   ],
   [
     'flat rates',
-    [liability, insure({ flatRateNet: 2500, flatRateGross: 2975 })],
+    [liability, agree({ flatRateNet: 2500, flatRateGross: 2975 })],
     `${repair} Flat rate without VAT 2.500,00 EUR Flat rate with VAT 2.975,00 EUR`,
   ],
   [
@@ -149,12 +145,12 @@ test.each<[claim: string, steps: (() => void)[], terms: string]>([
   ['the repair of a leased vehicle', [liability, answer('VO', false), answer('LE', true)], repair],
   [
     'a car that nobody rents',
-    [insure({ coverType: '0', hasReplacementCar: false }), results('vehicle', days)],
+    [liability, agree({ hasReplacementCar: false }), results('vehicle', days)],
     `${repair} Loss of use per day 43,00 EUR Duration of the repair 6 days`,
   ],
   [
     'a rented car',
-    [insure({ coverType: '0', hasReplacementCar: true }), results('vehicle', days)],
+    [liability, agree({ hasReplacementCar: true }), results('vehicle', days)],
     `${repair} Rental car per day 71,40 EUR Duration of the repair 6 days`,
   ],
   [
@@ -164,7 +160,7 @@ test.each<[claim: string, steps: (() => void)[], terms: string]>([
   ],
   [
     'a rented car at an agreed rate, until another vehicle is found',
-    [insure({ coverType: '0', replacementCarPerDay: 48 }), results('vehicle', days), ...lost],
+    [liability, agree({ replacementCarPerDay: 48 }), results('vehicle', days), ...lost],
     `${loss} Replacement car, per day 48,00 EUR Time to find a replacement 14 days`,
   ],
   [

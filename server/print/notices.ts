@@ -77,7 +77,7 @@ const hasExcessOfGlass = ({ contract, result }: PrintJob): boolean =>
   result?.type === 'glass' || (result?.type === 'spo' && isSettledAsGlass(contract))
 
 export const noticesOfExcess = (job: PrintJob): Content[] =>
-  hasExcessOfGlass(job) ? [] : claimNotice(job.contract, job.language)
+  hasExcessOfGlass(job) ? [] : claimNotice(caseOfContract(job.store, job.contract), job.contract, job.language)
 
 function otherClaimIn(job: PrintJob): Content[] {
   const record = caseOfContract(job.store, job.contract)

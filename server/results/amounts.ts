@@ -79,9 +79,9 @@ export const resultWithFlags = ({ result }: CaseRecord): CaseRecord['result'] & 
   ...result,
 })
 
-/** Before the first calculation only the case tells it. */
+/** Before a calculation has any damage, only the case tells it. */
 export function insuredIn(store: Store, record: CaseRecord): Insured {
-  const contract = contractOfClaim(store, record)
+  const contract = selectedContract(store, record)
   if (contract) return contract
   return {
     profile: profileFor(store.collection<ServerClient>('client').get(record.client_id)),

@@ -7,14 +7,13 @@ import { entered } from '../calculation/work.ts'
 import { withRates } from '../costRates/rates.ts'
 import { changeContract, findContract, listContracts, recalculateContract } from '../offlineService/contracts.ts'
 import type { Contract } from '../contracts/contract.ts'
-import { followClaim } from '../offlineService/followClaim.ts'
 import { followVehicle } from '../offlineService/followVehicle.ts'
 import { tyreDvns } from '../sampleCar/tyres.ts'
 import { heatedWindscreen, windscreenDvn } from '../sampleCar/windscreens.ts'
 import { fillWithSamples } from '../samples.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import { Store } from '../store.ts'
-import { editCase } from '../testing/editCase.ts'
+import { editCase, insure } from '../testing/editCase.ts'
 import { beginConversation, chooseResult } from '../web/conversations.ts'
 import { doubtsAboutTold, doubtsIn } from './doubts.ts'
 
@@ -295,24 +294,19 @@ test('work that a new part often needs is named while the total is without it', 
   expect(doubtsWith([{ ...windscreen, repairCode: 'A' }]), 'refitted').toEqual([])
 })
 
-test('an excess that was entered for another kind of cover is named until the results of the case have the same for this one', () => {
-  const kindsAfter = (claim_type_id: string, vehicle = {}): unknown[] => {
-    const before = cases().get(contract.caseId!)!
-    const after = cases().update(before.id, ({ admin_data, result }) => {
-      admin_data.claim_type_id = claim_type_id
-      Object.assign(result.vehicle, vehicle)
-    })!
-    followClaim(store, before, after)
-    recalculateContract(store, contract.id)
-    return doubts().map(({ kind }) => kind)
+test('who has entered an excess for another kind of cover reads that there is none for this one, until he enters it', () => {
+  const [full, partial] = ['deductible_fullcoverage', 'deductible_partialcoverage'] as const
+  const isOpenAfter = (claimType: string, excesses = {}): boolean => {
+    insure(store, contract.caseId!, claimType, excesses)
+    return doubts().some(({ kind }) => kind === 'otherCover')
   }
-  kindsAfter('20')
-  change(({ insurance }) => (insurance.deductible = { amount: 500 }))
-  expect(kindsAfter('30')).toContain('otherCover')
-  expect(kindsAfter('10'), 'liability, which has none').not.toContain('otherCover')
-  expect(kindsAfter('30')).toContain('otherCover')
-  expect(kindsAfter('30', { deductible_partialcoverage: 500 })).not.toContain('otherCover')
-  expect(kindsAfter('20'), 'comprehensive again').not.toContain('otherCover')
+  expect(isOpenAfter('20', { [full]: 500 })).toBe(false)
+  expect(isOpenAfter('30')).toBe(true)
+  expect(isOpenAfter('10'), 'liability, which has none').toBe(false)
+  expect(isOpenAfter('', { [partial]: 150 }), 'of two, nobody knows which').toBe(true)
+  expect(isOpenAfter('', { [partial]: 500 }), 'both are the same').toBe(false)
+  expect(isOpenAfter('30', { [partial]: null })).toBe(true)
+  expect(isOpenAfter('30', { [partial]: 0 }), 'there is none').toBe(false)
 })
 
 test('rates that are meant for another insurer are named, unless those of a body shop have taken their place', () => {

@@ -13,7 +13,7 @@ import { hasRatesOfFormerShop } from '../costRates/bodyShops.ts'
 import { garageOfFormerShop, garagesOfOtherInsurer, insurerOfSet } from '../costRates/repairerRates.ts'
 import type { Language } from '../language.ts'
 import type { Contract } from '../contracts/contract.ts'
-import { deductibleOf } from '../contracts/deductible.ts'
+import { lacksExcess } from '../contracts/excess.ts'
 import { existingContract } from '../contracts/toCase.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
@@ -31,16 +31,11 @@ type ResultDoubt = Doubt<'oldValue' | 'oldLoss' | 'oldRepair' | 'oldFigure' | 'c
   amounts: string[]
 }
 
-export function hasExcessOfOtherCover(contract: Contract): boolean {
-  const { ofCover = contract.insurance.coverType } = deductibleOf(contract) ?? {}
-  return ofCover !== contract.insurance.coverType
-}
-
 /** About what is paid of a repair that holds. */
 function doubtsAboutClaim(record: CaseRecord, contract: Contract | undefined): Doubt<ClaimDoubt>[] {
   if (!contract) return []
   const found = {
-    otherCover: hasExcessOfOtherCover(contract),
+    otherCover: lacksExcess(record, contract.insurance),
     glassExcess: hasExcessForGlass(contract),
     openInputTax: Boolean(contract.result?.gross) && !isTotalLoss(record) && isInputTaxOpen(record),
   }

@@ -3,18 +3,17 @@ import { lacksAmounts } from '../calculation/invalidProcesses.ts'
 import { caseAmountsOf } from '../calculation/caseAmounts.ts'
 import type { Costs } from '../calculation/costs.ts'
 import type { Contract } from '../contracts/contract.ts'
-import { nameCover } from '../contracts/excess.ts'
-import { changeCalculation, contractOfClaim, useCalculation } from '../contracts/toCase.ts'
+import { nameKind } from '../contracts/excess.ts'
+import { changeCalculation, coverOfSelected, useCalculation } from '../contracts/toCase.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
 import { noteKnownSince } from './changedSince.ts'
 import { workOut } from './workedOut.ts'
 
-/** The case's results have the amounts and the excess of the calculation that is selected now, beside what somebody has entered. */
+/** The case has the amounts and the kind of claim of the calculation that is selected now, beside what somebody has entered. */
 export function takeCalculation(store: Store, record: CaseRecord): Record<string, unknown> {
   useCalculation(record)
-  const contract = contractOfClaim(store, record)
-  if (contract) nameCover(record, contract)
+  nameKind(record, coverOfSelected(store, record))
   workOut(store, record)
   noteKnownSince(store, record)
   return record.result.calculation

@@ -2,9 +2,14 @@
 import { calculate } from '../calculation/calculate.ts'
 import { withRates } from '../costRates/rates.ts'
 import type { Job } from '../handlers/distribution/jobs.ts'
+import type { Insurance } from '../contracts/contract.ts'
+import { deductibleOf } from '../contracts/deductible.ts'
+import { excessMembers, excessNamed, hasExcessOf, nameExcess } from '../contracts/excess.ts'
 import { newContract, type Contract } from '../offlineService/contracts.ts'
+import { followClaim } from '../offlineService/followClaim.ts'
+import { workOutStored } from '../results/follow.ts'
 import { contractData } from '../contracts/fromCase.ts'
-import { calculationIn, useCalculation } from '../contracts/toCase.ts'
+import { calculationIn, existingContract, selectedCalculation, useCalculation } from '../contracts/toCase.ts'
 import type { Store } from '../store.ts'
 import { classifyVehicle, lockVehicle, nameVehicle } from '../vehicleCatalogue/identify.ts'
 import { vehicleIn } from '../vehicleCatalogue/searchTree.ts'
@@ -32,6 +37,27 @@ export function upgradeContracts(store: Store, samples: Contract[]): void {
   for (const older of contracts.all().filter(({ profile }) => !profile)) {
     const sample = samples.find(({ id }) => id === older.id)
     contracts.set(older.id, upgraded(older, cases, sample))
+  }
+}
+
+type OlderExcess = NonNullable<Insurance['deductible']> & { ofCover?: string }
+
+/** Each calculation once had an excess of its own. Now the case has one for each kind of cover: what only one of the two knew, both know. */
+export function upgradeExcesses(store: Store): void {
+  const cases = store.collection<CaseRecord>('case')
+  for (const record of cases.all()) {
+    const contracts = [selectedCalculation(record), ...record.calculations.calculations].flatMap(
+      (calculation) => existingContract(store, calculation) ?? [],
+    )
+    if (contracts.every(({ insurance }) => hasExcessOf(record, insurance))) continue
+    for (const contract of contracts) {
+      const { ofCover: coverType = contract.insurance.coverType, ...deductible }: OlderExcess =
+        deductibleOf(contract) ?? {}
+      if (!excessNamed(record, coverType)) nameExcess(record, { coverType, deductible })
+    }
+    const vehicle = { ...record.result.vehicle, ...Object.fromEntries(excessMembers.map((name) => [name, null])) }
+    followClaim(store, { ...record, result: { ...record.result, vehicle } }, cases.set(record.id, record))
+    workOutStored(store, cases.get(record.id)!)
   }
 }
 

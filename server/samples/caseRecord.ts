@@ -133,6 +133,8 @@ export interface Calculation extends Fields {
   displayname?: string
   calculated?: string
   zav_contract_number?: number | null
+  /** The kind of cover until there is a contract, which has it from then on. */
+  cover_type?: string
   calculation_source?: string
   repair_parameters: Fields
   repair_wages: Fields

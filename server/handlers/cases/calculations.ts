@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { sumDeducted } from '../../calculation/lineDeductions.ts'
 import { languageOf, ok, Refusal, type Call, type Handlers } from '../../handler.ts'
 import type { Contract } from '../../contracts/contract.ts'
+import { claimOf } from '../../contracts/fromCase.ts'
 import { hasDrawings } from '../../contracts/otherModel.ts'
 import { unaskedRepairsOf } from '../../calculation/versions.ts'
 import { contractWithRates } from '../../offlineService/contractOfCalculation.ts'
@@ -37,7 +38,8 @@ export function change<Result>(call: Call, work: (record: CaseRecord) => Result,
 
 export function addCalculation(record: CaseRecord, calculation: Omit<Calculation, 'id' | 'sort_order'>): Calculation {
   const last = Math.max(0, ...calculationsOf(record).map(({ sort_order }) => sort_order))
-  const added = { ...calculation, id: randomUUID(), sort_order: last + 1 } as Calculation
+  const { coverType: cover_type } = claimOf(record)
+  const added = { cover_type, ...calculation, id: randomUUID(), sort_order: last + 1 } as Calculation
   calculationsOf(record).push(added)
   if (!record.calculations.selected) {
     record.calculations.selected = added.id

@@ -2,9 +2,9 @@
 import { isDeepStrictEqual } from 'node:util'
 import { twinFields } from '../../../www/app/results/resultsFormula.ts'
 import { Refusal, unreadable, type Call } from '../../handler.ts'
-import { nameCover } from '../../contracts/excess.ts'
+import { nameKind } from '../../contracts/excess.ts'
 import { followOwnersAnswer, partiesOf } from '../../contracts/fromCase.ts'
-import { contractOfClaim, useCalculation } from '../../contracts/toCase.ts'
+import { coverOfSelected, useCalculation } from '../../contracts/toCase.ts'
 import { isRecord } from '../../records.ts'
 import { followResults } from '../../results/follow.ts'
 import { isCaseRecord, type CaseRecord } from '../../samples/caseRecord.ts'
@@ -74,13 +74,12 @@ function followAmounts(store: Store, record: CaseRecord, before: CaseRecord, the
   followResults(store, record, before)
 }
 
-/** Cover and excess of the calculation that the device has selected come first, and then what was entered there. */
+/** The kind of claim of the calculation that the device has selected comes first, and then what was entered there. */
 function withSelected(store: Store, record: CaseRecord, selected: unknown): CaseRecord {
   const now = structuredClone(record)
   if (selected === now.calculations.selected) return now
   now.calculations.selected = selected as string | null
-  const contract = contractOfClaim(store, now)
-  if (contract) nameCover(now, contract)
+  nameKind(now, coverOfSelected(store, now))
   return now
 }
 

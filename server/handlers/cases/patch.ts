@@ -107,7 +107,13 @@ const rules: Record<string, Rule> = {
   'vehicle_data/vehicle_power': { follow: followPower },
   'vehicle_data/vehicle_power_unit_code': { follow: followPower },
   'calculations/selected': {
-    follow: ({ call, record }) => ({ result: { calculation: takeCalculation(call.world.store, record) } }),
+    follow({ call, record }) {
+      const { claim_type_id: former } = record.admin_data
+      const calculation = takeCalculation(call.world.store, record)
+      const { claim_type, claim_type_id, claim_type_code } = record.admin_data
+      const kind = { claim_type, claim_type_id, claim_type_code }
+      return { result: { calculation }, ...(claim_type_id !== former && { admin_data: kind }) }
+    },
     tell: tellDoubts,
   },
   result: { follow: followResult, tell: tellDoubts },

@@ -7,7 +7,7 @@ import { readPdf } from '../../pdf/testing/readPdf.ts'
 import { selectedContract } from '../../results/amounts.ts'
 import { sampleCaseId } from '../../sampleCases/buildCase.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
-import { editCase } from '../../testing/editCase.ts'
+import { editCase, insure } from '../../testing/editCase.ts'
 import { Visitor } from '../testing/visitor.ts'
 
 let server: RunningServer
@@ -561,31 +561,24 @@ test.each([
   expect(await firstPage(await visitor.call('vehicleRepair.printDlgComponentMvl', 'print', product))).toContain(text)
 })
 
-test('settlement and invoice say that the excess off the claim was entered for another kind of cover', async () => {
-  const { contract } = sampleToChange(1)
+test('settlement and invoice say that an excess is entered, but none for this kind of cover', async () => {
+  const { record, contract } = sampleToChange(1)
   const { store } = server.world
-  const isSaid = async (ofCover: '1' | '2') => {
-    changeContract(store, contract.id, (own) => {
-      own.insurance = {
-        ...own.insurance,
-        coverType: '1',
-        deductible: { amount: 500, ofCover },
-        showsDeductibleInInvoice: true,
-      }
-    })
-    recalculateContract(store, contract.id)
+  const isSaid = async (excesses: object) => {
+    insure(store, record.id, '30', excesses)
+    changeContract(store, contract.id, ({ insurance }) => void (insurance.showsDeductibleInInvoice = true))
     const visitor = await (await new Visitor(server).signIn()).open(contract.id)
     const acts = ['CompromiseDeclarationPrintAct', 'CalculationInvoicePrintAct']
     return Promise.all(
       acts.map(async (printActName) =>
         (await firstPage(await visitor.call('printSrv.PrintService', 'print', { printActName, r: '7' }))).includes(
-          'The excess was entered for another kind of cover.',
+          'An excess is entered, but none for this kind of cover.',
         ),
       ),
     )
   }
-  expect(await isSaid('2')).toEqual([true, true])
-  expect(await isSaid('1')).toEqual([false, false])
+  expect(await isSaid({ deductible_fullcoverage: 500 })).toEqual([true, true])
+  expect(await isSaid({ deductible_partialcoverage: 150 })).toEqual([false, false])
 })
 
 test.each([

@@ -283,7 +283,7 @@ test('the results of the case name the excess of its selected calculation', asyn
   expect([await post('1', '300'), await post('0')]).toEqual([300, null])
 })
 
-test('each calculation has its own cover and excess; what else one says of the claim fills what the others lack', async () => {
+test('an excess counts for each calculation of that cover; what else one says of the claim fills what the others lack', async () => {
   const { store } = server.world
   const cases = store.collection<CaseRecord>('case')
   const record = cases.get(sampleCaseId(8))!
@@ -298,7 +298,7 @@ test('each calculation has its own cover and excess; what else one says of the c
   const ofWindscreen = { rbsCoverType: '1', rbsFranchise: '1', txtInsuranceSelb: '150' }
   const car = { rbsTransferDeclarationExisting: '1', rbsReplacementCar: '1', txtReplacementCarPerDay: '45' }
   await post(second!, { ...ofWindscreen, ...car })
-  expect(deducted()).toEqual([0, 150])
+  expect(deducted(), 'both are on partial cover').toEqual([150, 150])
   expect(findContract(store, first!).insurance).toMatchObject({
     hasAssignment: true,
     hasReplacementCar: true,
@@ -483,11 +483,11 @@ test('who agrees on the rate of a replacement car later than on none has one, un
 test('a deductible waits while liability is saved in between, and the page can bring it back', async () => {
   const insurance = { ...claim.insurance, showsDeductibleInInvoice: true }
   const { post, show, stored } = await open({ ...claim, insurance })
-  expect((await show()).insurance.waitingDeductible).toBeUndefined()
+  expect((await show()).insurance.otherDeductibles).toEqual({})
   await post({ rbInsuredEvent: '1', rbsCoverType: '0', cboInsurance: 'own', rbsDeductibleInvoice: '0' })
   const form = { rbsFranchise: '1', txtInsuranceSelb: '300,00', rbsDeductibleInvoice: '1' }
   const { formKey, insurance: shown } = await show()
-  expect(shown.waitingDeductible).toMatchObject(form)
+  expect(shown.otherDeductibles).toMatchObject({ '': form })
   await post({ formKey: formKey!, rbInsuredEvent: '1', rbsCoverType: '2', cboInsurance: 'own', ...form })
   expect(stored().insurance).toMatchObject(insurance)
 })

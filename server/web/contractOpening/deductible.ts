@@ -1,6 +1,8 @@
 /** Spain asks for a flat amount or a percentage, all other countries for one amount. */
-import type { Contract } from '../../contracts/contract.ts'
-import { canHaveDeductible, deductibleOf } from '../../contracts/deductible.ts'
+import type { Contract, Insurance } from '../../contracts/contract.ts'
+import { canHaveDeductible } from '../../contracts/deductible.ts'
+import { covers, excessNamed } from '../../contracts/excess.ts'
+import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { profileOf } from '../../samples/profiles.ts'
 import { amount, type Form, type Separators } from './kinds.ts'
 
@@ -9,7 +11,7 @@ const isExtended = (contract: Contract): boolean => profileOf(contract).country.
 export function deductibleFormOf(
   contract: Contract,
   separators: Separators,
-  deductible = deductibleOf(contract),
+  deductible: Insurance['deductible'] = undefined,
 ): Form {
   const [flat, percent] = [deductible?.amount, deductible?.percent].map((value) => amount().show(value, separators))
   const extended = isExtended(contract)
@@ -22,14 +24,16 @@ export function deductibleFormOf(
   }
 }
 
-/** What the page brings back when liability cover is taken back. */
-export function waitingDeductibleOf(contract: Contract, separators: Separators): Form | undefined {
+/** What the page shows once another kind of cover is chosen. Without a case there is one for all kinds, which waits while liability has none. */
+export function otherDeductiblesOf(contract: Contract, record?: CaseRecord): Record<string, Form> {
   const { deductible, showsDeductibleInInvoice } = contract.insurance
-  if (!deductible || canHaveDeductible(contract)) return undefined
-  return {
-    ...deductibleFormOf(contract, separators, deductible),
+  const formWith = (own: Insurance['deductible']): Form => ({
+    ...deductibleFormOf(contract, profileOf(contract).country.separators, own),
     rbsDeductibleInvoice: showsDeductibleInInvoice ? '1' : '0',
-  }
+  })
+  if (record)
+    return Object.fromEntries(Object.values(covers).map((type) => [type, formWith(excessNamed(record, type))]))
+  return deductible && !canHaveDeductible(contract) ? { '': formWith(deductible) } : {}
 }
 
 /** The page disables what does not count, so here a field that was not sent is an empty one. */
@@ -39,7 +43,8 @@ export function writeDeductible(contract: Contract, posted: Form, separators: Se
   if (posted.rbInsuredEvent === '0') delete insurance.deductible
   else if (!canHaveDeductible(contract)) return
   else if (posted.rbsFranchise !== '1') delete insurance.deductible
-  else if (!isExtended(contract)) insurance.deductible = { amount: typed('txtInsuranceSelb') }
+  // The app asks for a share beside it.
+  else if (!isExtended(contract)) insurance.deductible = { ...insurance.deductible, amount: typed('txtInsuranceSelb') }
   else if (posted.rbsInsuranceSelf === '1') insurance.deductible = { percent: typed('txtInsuranceSelfPercent', 100) }
   else insurance.deductible = { amount: typed('txtInsuranceSelfFlat') }
 }

@@ -10,14 +10,14 @@ import { Refusal, type Language } from '../../handler.ts'
 import { sayIn, filled } from '../../language.ts'
 import { changeContract, recalculateContract, type Contract } from '../../offlineService/contracts.ts'
 import { contractsOfCase, startOfContract } from '../../contracts/startOfContract.ts'
-import { nameCover } from '../../contracts/excess.ts'
+import { canHaveDeductible, deductibleOf } from '../../contracts/deductible.ts'
+import { nameExcess, nameKind } from '../../contracts/excess.ts'
 import { followClaim } from '../../offlineService/followClaim.ts'
 import { answerForOwner, dayOf } from '../../contracts/fromCase.ts'
-import { calculationIn, caseOfContract, contractOfClaim } from '../../contracts/toCase.ts'
+import { calculationIn, caseOfContract, selectedContract } from '../../contracts/toCase.ts'
 import { wearTermsOf } from '../../contracts/wearTerms.ts'
 import { agreedOf } from '../../results/amounts.ts'
 import { followTaxation } from '../../results/follow.ts'
-import { workOut } from '../../results/workedOut.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { countries, profileFor, profileOf } from '../../samples/profiles.ts'
 import { changeOpenContract, contractOf, type WebCall } from '../call.ts'
@@ -69,7 +69,7 @@ function formOf(
   const form = {
     cboDataCountry: iso,
     ...Object.fromEntries([...own, ...panels]),
-    ...deductibleFormOf(contract, separators),
+    ...deductibleFormOf(contract, separators, deductibleOf(contract)),
   }
   return { formKey: randomUUID(), form, separators }
 }
@@ -180,8 +180,8 @@ function followResult({ store }: WebCall, before: Contract, after: Contract): vo
 }
 
 /**
- * What one calculation says of the claim fills what the others of its case lack, and overwrites nothing. Cover and excess are its own: a broken
- * windscreen has others than an accident.
+ * What one calculation says of the claim fills what the others of its case lack, and overwrites nothing. The kind of cover is its own: a broken
+ * windscreen has another than an accident.
  */
 function fillIn(own: Contract, { insurance, order }: Contract): void {
   const { hasAssignment, hasReplacementCar, replacementCarPerDay } = insurance
@@ -195,7 +195,7 @@ function fillIn(own: Contract, { insurance, order }: Contract): void {
   Object.assign(own.insurance, { hasReplacementCar, replacementCarPerDay })
 }
 
-/** The day of the loss is one for the whole case. Its results name the cover and the excess of the selected calculation. */
+/** The day of the loss is one for the whole case, and an excess one for all calculations of that cover. */
 function passClaim(call: WebCall, before: Contract, after: Contract): void {
   const { store } = call
   const record = caseOfContract(store, after)
@@ -216,16 +216,13 @@ function passClaim(call: WebCall, before: Contract, after: Contract): void {
     // The vehicle's age on that day counts for its values, too.
     if (isOtherDay && dateOfLoss !== dayOf(own.admin_data.claim_date))
       Object.assign(own.admin_data, { claim_date: dateOfLoss, claim_date_usertime: false })
-    if (contractOfClaim(store, own)?.id !== after.id) return
+    if (canHaveDeductible(after)) nameExcess(own, after.insurance)
+    if (selectedContract(store, own)?.id !== after.id) return
     if (hasAssignment !== before.insurance.hasAssignment)
       own.result.vehicle.notice_of_assignment = hasAssignment ?? null
-    nameCover(own, after)
-    workOut(store, own)
+    nameKind(own, after.insurance.coverType)
   })!
-  if (!isOtherDay) return
-  // A condition report has contracts of its own.
-  const { claim_date } = changed.admin_data
-  followClaim(store, record, { ...record, admin_data: { ...record.admin_data, claim_date } })
+  followClaim(store, record, changed)
   followTaxation(store, record, changed)
   followRelativeValue(store, record, changed)
 }

@@ -19,13 +19,14 @@ import {
   flagsOf,
   isVinRequiredIn,
 } from '../../samples/dataCountries.ts'
+import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { countries, profileOf, type Country } from '../../samples/profiles.ts'
 import { serverBasePath } from '../../webAddresses.ts'
 import { contractOf, type WebCall } from '../call.ts'
 import { dayText } from '../contactRecords.ts'
 import { vehicleName } from '../pages/contractListPage.ts'
 import { addressRecordOf, furtherRoles, prefixes, type Prefix } from './addresses.ts'
-import { waitingDeductibleOf } from './deductible.ts'
+import { otherDeductiblesOf } from './deductible.ts'
 import { defaultNameOf } from './fields.ts'
 import { priceCurrencyOf } from '../../contracts/priceCurrency.ts'
 import { isVehicleIdentified, showForm } from './form.ts'
@@ -102,7 +103,12 @@ const vehicleRecordOf = (contract: Contract, form: Form): VehicleRecord => ({
   ...picked(form, ownRows[form.cboDataCountry!] ?? []),
 })
 
-function insuranceRecordOf(contract: Contract, form: Form, language: Language): InsuranceRecord {
+function insuranceRecordOf(
+  contract: Contract,
+  record: CaseRecord | undefined,
+  form: Form,
+  language: Language,
+): InsuranceRecord {
   const say = sayIn(language)
   const types = Object.entries(damageTypes).map(([cover, list]) => [
     cover,
@@ -124,7 +130,7 @@ function insuranceRecordOf(contract: Contract, form: Form, language: Language): 
     insuranceItems: insurerOptions(contract, language),
     rbsFranchise: form.rbsFranchise,
     rbsDeductibleInvoice: form.rbsDeductibleInvoice,
-    waitingDeductible: waitingDeductibleOf(contract, profileOf(contract).country.separators),
+    otherDeductibles: otherDeductiblesOf(contract, record),
     coverBeforeWear: form.rbWearCalculation === '1' ? contract.insurance.coverBeforeWear : undefined,
     cavdKzAbtret: form.rbsTransferDeclarationExisting,
     cavdKzVersUm: form.rbsCoverType,
@@ -148,7 +154,8 @@ export function contractOpeningDataOf(call: WebCall): ContractOpeningData {
   const contract = contractOf(call)
   const { iso } = profileOf(contract).country
   const { formKey, form } = showForm(call, contract)
-  const vehicle = caseOfContract(call.store, contract)?.vehicle_data
+  const record = caseOfContract(call.store, contract)
+  const vehicle = record?.vehicle_data
   const address = (prefix: Prefix) => addressRecordOf(contract, prefix, language)
   return {
     pageComponentDef,
@@ -157,7 +164,7 @@ export function contractOpeningDataOf(call: WebCall): ContractOpeningData {
     holder: address('owner'),
     vehicle: vehicleRecordOf(contract, form),
     comment: { cafiComment: form.txtOrderComment },
-    insurance: insuranceRecordOf(contract, form, language),
+    insurance: insuranceRecordOf(contract, record, form, language),
     ...Object.fromEntries(furtherRoles.map((role) => [role, address(role)])),
     ...Object.fromEntries(prefixes.map((prefix) => [`${prefix}CpanAdrLkz`, form[`${prefix}cboCountryClient`]])),
     contacts: ['owner', 'opponent', ...furtherRoles.filter((role) => contract.parties[role])],

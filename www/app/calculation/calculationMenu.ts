@@ -2,6 +2,7 @@ import { checkmarkOutline } from 'ionicons/icons'
 import type { SheetButton } from '../components/luvanActionSheet.ts'
 import { askForDeletion, askForNewCalculation, type AskNeeds } from '../case/askForCalculation.ts'
 import type { Calculation, CalculationAnswer } from '../case/calculationsService.ts'
+import { takeKind } from '../case/otherKind.ts'
 import { stillHere } from '../case/stillHere.ts'
 import { refusalIn } from '../shell/serverRequests.ts'
 import { isOk } from '../shell/types.ts'
@@ -115,6 +116,7 @@ export function calculationMenu(
         if (answer.responseStatus !== 200) throw refusalIn(answer)
         page.caseData.calculations.selected = id
         await leadOn(id)
+        await takeKind(needs, page.caseData, answer.casedata)
       } catch (error) {
         caseErrorHandler(error)
       }

@@ -52,6 +52,7 @@ export type CalculationNeeds = Pick<
   | 'messageService'
   | 'navigation'
   | 'outdatedAmounts'
+  | 'settingsService'
   | 'state'
   | 'storage'
   | 'userService'

@@ -167,8 +167,8 @@ export default {
     'Die Kalkulation hat Sätze, die mit einer anderen Versicherung vereinbart sind. Wählen Sie im Web die der jetzigen Versicherung oder allgemeine.',
   ],
   'calculation.otherCover': [
-    'The excess was entered for another kind of cover. Correct it in the results, or on the web.',
-    'Die Selbstbeteiligung wurde für eine andere Deckungsart eingetragen. Korrigieren Sie sie in den Ergebnissen oder im Web.',
+    'An excess is entered, but none for this kind of cover. Enter it in the results, and 0 if there is none.',
+    'Eine Selbstbeteiligung ist eingetragen, aber keine für diese Deckungsart. Tragen Sie sie in den Ergebnissen ein, und 0, wenn es keine gibt.',
   ],
   'calculation.alternativeParts': [
     'On the web, the result with alternative parts was chosen last. This total has the maker’s parts. To settle by the alternatives, enter their amounts in the results. Otherwise choose “Standard” on the web.',

@@ -72,6 +72,10 @@ export default {
   'case.caseOverview': ['Case overview', 'Fallübersicht'],
   'case.pages.short': ['Pages', 'Seiten'],
   'case.pages': ['Pages of this case', 'Seiten dieses Falls'],
+  'case.countsAs': [
+    'This calculation counts as: {kind}. If that is wrong, correct it in the case information.',
+    'Diese Kalkulation zählt als: {kind}. Wenn das nicht stimmt, ändern Sie es in den Fallinformationen.',
+  ],
   'case.caseInformation': ['Case information', 'Fallinformationen'],
   'case.vehicle': ['Vehicle', 'Fahrzeug'],
   'case.overview.participants.BlockTitle': ['Parties', 'Beteiligte'],

@@ -113,8 +113,8 @@ export default {
   ],
   'results.hint.askBidder': ['Ask whether his bid still holds.', 'Fragen Sie, ob sein Gebot noch gilt.'],
   'results.hint.deductibles': [
-    'The one for the kind of cover comes off the claim amount; liability has none.',
-    'Vom Schadenbetrag geht die der Deckungsart ab, bei Haftpflicht keine.',
+    'They hold for all calculations: the one for its kind of cover comes off the claim amount; liability has none.',
+    'Sie gelten für alle Kalkulationen: Vom Schadenbetrag geht die der jeweiligen Deckungsart ab, bei Haftpflicht keine.',
   ],
   'case.edit.valuation.taxationType.differential': ['Margin scheme', 'Differenzbesteuert'],
   'case.edit.valuation.taxationType.differentialPercent': ['Margin scheme, 2.4 %', 'Differenzbesteuert, 2,4 %'],

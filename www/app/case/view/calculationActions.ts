@@ -5,26 +5,28 @@ import type { Services } from '../../services.ts'
 import { FailedRequest } from '../../shell/serverRequests.ts'
 import { askForDeletion, askForNewCalculation } from '../askForCalculation.ts'
 import type { Calculation, CalculationAnswer } from '../calculationsService.ts'
+import { takeKind, type KindNeeds } from '../otherKind.ts'
 import { stillHere } from '../stillHere.ts'
 import type { CaseView } from './caseView.ts'
 
-export type CalculationNeeds = Pick<Services, 'caseErrorHandler' | 'errorKeys'> & {
-  caseService: Pick<
-    Services['caseService'],
-    'getCanIEditTheCase' | 'getSelectedCaseCalculationId' | 'patch' | 'sortCalculations'
-  >
-  caseCalculationsService: Pick<
-    Services['caseCalculationsService'],
-    'getCaseCalculations' | 'createCaseCalculation' | 'copyCalculation' | 'deleteCalculation' | 'fullNameOf'
-  >
-  i18nService: Pick<Services['i18nService'], 'translate'>
-  messageService: Pick<Services['messageService'], 'confirm' | 'confirmDelete' | 'error'>
-  navigation: Pick<Services['navigation'], 'caseId' | 'current' | 'go'>
-  outdatedAmounts: Pick<Services['outdatedAmounts'], 'addToCopies' | 'delete' | 'deleteRates'>
-  state: Pick<Services['state'], 'loading'>
-  storage: Pick<Services['storage'], 'getStorage'>
-  zavZidadInstance: Pick<Services['zavZidadInstance'], 'findUnsentContracts' | 'getStored'>
-}
+export type CalculationNeeds = KindNeeds &
+  Pick<Services, 'caseErrorHandler' | 'errorKeys'> & {
+    caseService: Pick<
+      Services['caseService'],
+      'getCanIEditTheCase' | 'getSelectedCaseCalculationId' | 'patch' | 'sortCalculations'
+    >
+    caseCalculationsService: Pick<
+      Services['caseCalculationsService'],
+      'getCaseCalculations' | 'createCaseCalculation' | 'copyCalculation' | 'deleteCalculation' | 'fullNameOf'
+    >
+    i18nService: Pick<Services['i18nService'], 'translate'>
+    messageService: Pick<Services['messageService'], 'confirm' | 'confirmDelete' | 'error'>
+    navigation: Pick<Services['navigation'], 'caseId' | 'current' | 'go'>
+    outdatedAmounts: Pick<Services['outdatedAmounts'], 'addToCopies' | 'delete' | 'deleteRates'>
+    state: Pick<Services['state'], 'loading'>
+    storage: Pick<Services['storage'], 'getStorage'>
+    zavZidadInstance: Pick<Services['zavZidadInstance'], 'findUnsentContracts' | 'getStored'>
+  }
 
 export interface CalculationActions {
   /** Shows the amounts of the calculation itself, when the case takes its values from there. */
@@ -74,6 +76,7 @@ export function calculationActions(needs: CalculationNeeds, caseId: string, view
         if (calculation) view.case.result = { ...view.case.result, calculation }
         view.case.doubts = readPath<Doubt[]>(casedata, 'doubts') ?? view.case.doubts
         actions.copyCalcValuesFromZAV()
+        await takeKind(needs, view.case, casedata)
       } catch (error) {
         const code = error instanceof FailedRequest ? error.data?.resultCode : undefined
         if (code && needs.errorKeys.includes(code)) needs.caseErrorHandler(error)

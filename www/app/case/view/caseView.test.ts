@@ -4,6 +4,7 @@ import type { Contract } from '../../../../server/contracts/contract.ts'
 import { changeContract, chooseRateSet, findContract } from '../../../../server/offlineService/contracts.ts'
 import { selectedContract } from '../../../../server/results/amounts.ts'
 import { sampleCaseId } from '../../../../server/sampleCases/buildCase.ts'
+import { insure } from '../../../../server/testing/editCase.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
 import { hasRatesOfItsOwn } from '../../calculation/calculationSharedService.ts'
 import { isDoubted } from '../../calculation/doubts.ts'
@@ -176,6 +177,22 @@ test('beside another calculation the diminution is out of date, until the former
   expect(isOutdated()).toBe(true)
   await page.deleteCalculation(second.id)
   expect(isOutdated()).toBe(false)
+})
+
+test('who chooses a calculation reads as what it counts, where that is another kind of claim', async () => {
+  const { page, messageService, view } = await openView(twoCalculationsId)
+  const [first, second] = view.caseCalculations!
+  const toldAfter = async (id: string) => {
+    messageService.success.mockClear()
+    await page.setSelectedCalculation(id)
+    return [page.claimType.value, messageService.success.mock.calls.map(([, text]) => text)]
+  }
+  const [liability, comprehensive] = ['Haftpflicht', 'Vollkasko']
+  expect(await toldAfter(second!.id), 'as the first does').toEqual([liability, []])
+  insure(office.world.store, twoCalculationsId, '20')
+  await page.refresh()
+  expect(await toldAfter(first!.id)).toEqual([liability, ['case.countsAs']])
+  expect(await toldAfter(second!.id)).toEqual([comprehensive, ['case.countsAs']])
 })
 
 test('a copy lacks what the amounts of its original lack', async () => {

@@ -57,8 +57,8 @@ export default {
   'case.overview.calculations.noPaintType': ['Paint costs only estimated', 'Lackkosten nur geschätzt'],
   'case.overview.calculations.formerShop': ['Rates of the former body shop', 'Sätze der früheren Werkstatt'],
   'case.overview.calculations.otherCover': [
-    'Excess of another kind of cover',
-    'Selbstbeteiligung einer anderen Deckungsart',
+    'No excess for this kind of cover',
+    'Keine Selbstbeteiligung für diese Deckungsart',
   ],
   'case.overview.calculations.glassRates': [
     'Without the rates for glass, which count on the web',

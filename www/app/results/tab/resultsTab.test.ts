@@ -6,6 +6,7 @@ import { changeContract, recalculateContract } from '../../../../server/offlineS
 import { selectedContract } from '../../../../server/results/amounts.ts'
 import { doubtsAboutTold } from '../../../../server/results/doubts.ts'
 import type { CaseRecord } from '../../../../server/samples/caseRecord.ts'
+import { insure } from '../../../../server/testing/editCase.ts'
 import { newBody } from '../../../../server/vehicleCatalogue/bodies.ts'
 import { lorry } from '../../../../server/vehicleCatalogue/vehicles.ts'
 import { nameVehicle } from '../../../../server/vehicleCatalogue/identify.ts'
@@ -214,10 +215,12 @@ describe('the calculators', () => {
   })
 
   test('change nothing in a case that a colleague has taken over', async () => {
-    const { tab, signIn, caseId, stored } = await openResults()
+    const { tab, signIn, caseId, stored } = await openResults({
+      prepare: ({ result }) => void (result.vehicle.costs_disposal_gross = 119),
+    })
     await (await signIn('ben@example.org')).services.caseService.forceLock(caseId)
-    await tab.calculateResultBlock('replacement_value', 'net')
-    expect(stored().valuation.replacement_value_net).toBeUndefined()
+    await tab.calculateResultBlock('costs_disposal', 'net')
+    expect(stored().vehicle.costs_disposal_net).toBeUndefined()
   })
 
   test('give the repair a day for each eight hours, and one for the paint to dry', async () => {
@@ -661,6 +664,19 @@ test('a betterment that is only stated is named so, on the page and on paper', a
   expect(printed()).toContain('Betterment without tax, only stated')
 })
 
+test('an amount that was emptied follows the calculation on the open page, too', async () => {
+  const { tab, world, caseId } = await openResults()
+  await tab.switchData('MANUAL')
+  await tab.patch('result/calculation/costs_parts', 500)
+  await tab.patch('result/calculation/costs_parts', null)
+  const { id } = selectedContract(world.store, world.store.collection<CaseRecord>('case').get(caseId)!)!
+  const { result } = changeContract(world.store, id, ({ positions }) => void (positions[0]!.price = 900))
+  recalculateContract(world.store, id)
+  await tab.patch('result/vehicle/deductible_percentage', null)
+  await vi.waitFor(() => expect(tab.results.calculation.costs_parts_zav).not.toBe(result!.parts))
+  expect(tab.results.calculation.costs_parts).toBe(tab.results.calculation.costs_parts_zav)
+})
+
 test('a calculation that ends after the page has opened brings its amounts', async () => {
   const { tab } = await openResults({
     prepare: ({ calculations }) => (calculations.calculations[0]!.repair_parameters.discountPercentage = 5),
@@ -689,13 +705,10 @@ test('a calculation that ends after the page has opened brings its amounts also 
   expect(tab.results.calculation).toMatchObject({ claims_amount_gross: claim, claims_amount_tax: 0, costs_paint: 77 })
 })
 
-test('who enters the excess for another kind of cover reads no more that it is missing', async () => {
+test('who enters the excess for this kind of cover reads no more that it is missing', async () => {
   const { tab, world, caseId } = await openResults()
-  const record = world.store.collection<CaseRecord>('case').get(caseId)!
-  changeContract(world.store, selectedContract(world.store, record)!.id, ({ insurance }) =>
-    Object.assign(insurance, { coverType: '1', deductible: { amount: 500, ofCover: '2' } }),
-  )
-  await tab.switchData('ZAV')
+  insure(world.store, caseId, '30')
+  await tab.patch('result/vehicle/deductible_fullcoverage', 500)
   const isNamed = () => tab.doubts.value.some(({ kind }) => kind === 'otherCover')
   await vi.waitFor(() => expect(isNamed()).toBe(true))
   await tab.patch('result/vehicle/deductible_partialcoverage', 150)

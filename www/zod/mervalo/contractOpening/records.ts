@@ -94,8 +94,8 @@ export interface InsuranceRecord extends Partial<Record<InsuranceField, Text>> {
   insuranceItems: InsurerOption[]
   rbsFranchise?: Choice
   rbsDeductibleInvoice?: Choice
-  /** By the names of its fields: one that counts again with another kind of cover. */
-  waitingDeductible?: Record<string, string>
+  /** By the kind of cover that it is for, and the names of its fields. One for "" counts again with any but liability. */
+  otherDeductibles?: Record<string, Record<string, string>>
   /** The cover type that counts again without the wear calculation. */
   coverBeforeWear?: string
   /** The declaration of assignment. */

@@ -7,7 +7,7 @@ import { selectMenu } from '../../../global/widgets/selectMenu.ts'
 import { byId, check, selectById } from '../elements.ts'
 import { contractData, formId, page } from '../page.ts'
 import type { InsuranceRecord, InsurerOption } from '../records.ts'
-import { startWithDeductibleAside } from '../rules/claimAside.ts'
+import { startWithDeductibles } from '../rules/claimAside.ts'
 import { startWithCoverBeforeWear } from '../rules/insuredEvent.ts'
 import { followInsurerAddress, noteAddresses } from '../rules/insurerAddress.ts'
 import { msg } from './addresses.ts'
@@ -83,7 +83,7 @@ export function renderInsuranceChapter(): void {
   fillInsurers(insurance.insuranceItems)
   byId('btnInsurance')?.addEventListener('click', () => page().reloadInsurances())
   startChoices(insurance)
-  if (insurance.waitingDeductible) startWithDeductibleAside(insurance.waitingDeductible)
+  startWithDeductibles(insurance.otherDeductibles)
   startWithCoverBeforeWear(insurance.coverBeforeWear)
   startVatPair()
 }

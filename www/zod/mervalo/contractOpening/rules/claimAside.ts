@@ -10,7 +10,9 @@ interface Claim {
 }
 
 let aside: Claim | undefined
-let deductible: Claim | undefined
+/** By the kind of cover where each has its own, else one for "". */
+let deductibles: Record<string, Claim> = {}
+let cover = ''
 
 function entriesIn(selector: string): Claim {
   const entries = all(selector).map((field) => ({ field, value: field.value, checked: field.checked }))
@@ -22,26 +24,37 @@ export const setClaimAside = (): void => void (aside = entriesIn('#pnlInsurance 
 const deductibleFields =
   '[name^="rbsFranchise"], [name^="rbsInsuranceSelf"], [name^="txtInsuranceSel"], [name="rbsDeductibleInvoice"]'
 
-/** For liability cover, which has none. */
-export function setDeductibleAside(): void {
-  if (page().isFranchiseYes()) deductible = entriesIn(deductibleFields)
+const canHaveDeductible = (): boolean => cover !== '0' || page().enableDeductibleField()
+const keyOf = (type: string): string => (type in deductibles ? type : '')
+
+/** To be called before the fields change for another kind of cover. */
+export function setDeductibleAside(chosen: string): void {
+  if (canHaveDeductible()) deductibles[keyOf(cover)] = entriesIn(deductibleFields)
+  // What was typed before anybody has chosen one is for that.
+  if (!cover && page().isFranchiseYes()) deductibles[keyOf(chosen)] = entriesIn(deductibleFields)
+  cover = chosen
 }
 
-/** One that was saved before the kind of cover, by the names of its fields. */
-export function startWithDeductibleAside(saved: Record<string, string>): void {
+/** Those that were saved, by the names of their fields. */
+export function startWithDeductibles(saved: Record<string, Record<string, string>> = {}): void {
   const { country, entries } = entriesIn(deductibleFields)
-  const entryOf = ({ field, value }: Claim['entries'][number]) => {
-    const own = saved[field.name]
-    return field.type === 'radio'
-      ? { field, value, checked: value === own }
-      : { field, value: own ?? value, checked: false }
-  }
-  deductible = { country, entries: entries.map(entryOf) }
+  const claimOf = (form: Record<string, string>): Claim => ({
+    country,
+    entries: entries.map(({ field, value }) => {
+      const own = form[field.name]
+      return field.type === 'radio'
+        ? { field, value, checked: value === own }
+        : { field, value: own ?? value, checked: false }
+    }),
+  })
+  deductibles = Object.fromEntries(Object.entries(saved).map(([type, form]) => [type, claimOf(form)]))
+  cover = checkedOf('rbsCoverType')?.value ?? ''
 }
 
 export function bringDeductibleBack(): void {
-  const { country, entries = [] } = deductible ?? {}
-  deductible = undefined
+  // Without one of its own, liability has none, or keeps what is in its field.
+  const key = cover === '0' ? cover : keyOf(cover)
+  const { country, entries = [] } = (canHaveDeductible() && deductibles[key]) || {}
   if (country === page().getSelectedCountry()) for (const { field, ...entry } of entries) Object.assign(field, entry)
 }
 

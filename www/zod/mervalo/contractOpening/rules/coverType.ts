@@ -9,12 +9,12 @@ export function nameOpponent(role: 'opponent' | 'policyholder'): void {
   byId('lblOpponent')?.replaceChildren(message(`vehicleRepair.lbl.${role}`))
 }
 
-function followCover(isLiability: boolean, keepsValues: boolean): void {
+function followCover(type: string, keepsValues: boolean): void {
+  const isLiability = Number(type) === 0
   enable('#cboDamageType', true)
-  if (isLiability) {
-    if (!keepsValues && !page().enableDeductibleField()) setDeductibleAside()
-    page().disableFranchise(keepsValues)
-  } else if (!keepsValues) bringDeductibleBack()
+  if (!keepsValues) setDeductibleAside(type)
+  if (isLiability) page().disableFranchise(keepsValues)
+  if (!keepsValues) bringDeductibleBack()
   if (!isLiability || page().enableDeductibleField()) {
     enable('.rbsFranchise', true)
     page().onChangeFranchise(keepsValues)
@@ -42,7 +42,7 @@ export const coverType = {
     if (value === '') page().initAsterix(false, '.requiredFlat, .requiredPercent')
     else {
       markValid('.rbsCoverType')
-      followCover(isLiability, onLoad)
+      followCover(value, onLoad)
       if (!onLoad) offerDamageTypes(page().damageTypesJSON[value])
       page().updateNavigationMenu()
     }

@@ -167,12 +167,27 @@ test('who corrects a slip on liability finds the deductible again, and the damag
 })
 
 test('a deductible that was saved before liability cover comes back when that is taken back', () => {
-  const waitingDeductible = { rbsFranchise: '1', rbsInsuranceSelf: '0', txtInsuranceSelb: '250,00' }
-  const insurance = { cavdKzVersUm: 0, rbsFranchise: 0, txtInsuranceSelb: '', waitingDeductible }
+  const otherDeductibles = { '': { rbsFranchise: '1', rbsInsuranceSelf: '0', txtInsuranceSelb: '250,00' } }
+  const insurance = { cavdKzVersUm: 0, rbsFranchise: 0, txtInsuranceSelb: '', otherDeductibles }
   showContract(insuredIn('DE', [], { insurance }))
   expect([page().isFranchiseYes(), field('txtInsuranceSelb').value, hasUnsavedInput()]).toEqual([false, '', false])
   tap('rbsCoverType2')
   expect(formFields()).toMatchObject({ rbsFranchise: '1', txtInsuranceSelb: '250,00' })
+})
+
+test('each kind of cover of a case shows its own deductible, and what was typed for it', () => {
+  const none = { rbsFranchise: '0', txtInsuranceSelb: '' }
+  const otherDeductibles = { 0: none, 1: none, 2: { rbsFranchise: '1', txtInsuranceSelb: '300,00' } }
+  showContract(insuredIn('DE', [], { insurance: { otherDeductibles } }))
+  const shownAfter = (...taps: string[]) => {
+    tap(...taps)
+    return [formFields().rbsFranchise, field('txtInsuranceSelb').value]
+  }
+  expect(shownAfter('rbsCoverType1')).toEqual(['0', ''])
+  tap('rbsFranchise1')
+  enter('txtInsuranceSelb', '150')
+  expect(shownAfter('rbsCoverType2')).toEqual(['1', '300,00'])
+  expect(shownAfter('rbsCoverType0', 'rbsCoverType1')).toEqual(['1', expect.stringMatching(/^150/)])
 })
 
 test('the Spanish deductible is a flat amount or a percentage, never both', () => {
@@ -216,8 +231,8 @@ test('a Russian wear calculation asks for the region, and ends with the insured 
 })
 
 test('a cover that a saved wear calculation has ended comes back with its deductible when that is taken back', () => {
-  const waitingDeductible = { rbsFranchise: '1', rbsInsuranceSelf: '0', txtInsuranceSelb: '250,00' }
-  const insurance = { cavdKzVersUm: 0, rbsFranchise: 0, txtInsuranceSelb: '', waitingDeductible }
+  const otherDeductibles = { '': { rbsFranchise: '1', rbsInsuranceSelf: '0', txtInsuranceSelb: '250,00' } }
+  const insurance = { cavdKzVersUm: 0, rbsFranchise: 0, txtInsuranceSelb: '', otherDeductibles }
   const contract = { isWearCalc: 1 }
   showContract(insuredIn('RU', [], { contract, insurance: { ...insurance, coverBeforeWear: '2' } }))
   expect(hasUnsavedInput()).toBe(false)

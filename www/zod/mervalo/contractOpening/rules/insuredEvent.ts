@@ -125,7 +125,7 @@ export const insuredEvent = {
     if (cover?.value === '0') return
     coverBeforeWear = cover
     check('rbsCoverType', 0)
-    setDeductibleAside()
+    setDeductibleAside('0')
     page().disableFranchise()
   },
 
