@@ -236,7 +236,7 @@ export default {
   'results.field.mileage_correction': ['Correction for mileage', 'Korrektur für Laufleistung'],
   'results.field.owner_correction': ['Correction for owners', 'Korrektur für Halter'],
   'results.field.condition_correction': ['Correction for condition', 'Korrektur für Zustand'],
-  'results.field.accident_damage_code': ['Accident damage', 'Unfallschaden'],
+  'results.field.accident_damage_code': ['Accident damage in the valuation', 'Unfallschaden in der Bewertung'],
   'results.field.decrease_in_value': ['Decrease in value', 'Wertminderung'],
   'results.field.repair_costs': ['Repair costs in the valuation', 'Reparaturkosten in der Bewertung'],
   'results.since.condition': [
