@@ -304,7 +304,7 @@ export function resultsOf(order: PrintOrder): Content[] {
 export const bidderOf = ({ bidder_name, bidder_postalcode, bidder_city, ...bidder }: BidRecord): string =>
   joined([bidder_name, joined([bidder_postalcode, bidder_city]), bidder.bidder_phone || bidder.bidder_email], '\n')
 
-export const isSalvageValuePrinted = (record: CaseRecord): boolean =>
+const isSalvageValuePrinted = (record: CaseRecord): boolean =>
   ['price_salvage_gross', 'price_salvage_net'].some((member) => isPrinted(record, member))
 
 /** The highest first. They would give the salvage value away, so they go with it. */

@@ -18,7 +18,7 @@ export async function joinPdfs([first, ...others]: Uint8Array[]): Promise<Uint8A
 }
 
 /** Not with a password, or when it is no PDF. */
-export const canBeJoined = (bytes: Uint8Array): Promise<boolean> =>
+const canBeJoined = (bytes: Uint8Array): Promise<boolean> =>
   joinPdfs([bytes]).then(
     () => true,
     () => false,

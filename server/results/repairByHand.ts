@@ -26,7 +26,7 @@ type Sides = Partial<Taxed>
 
 export const repairOf = ({ result }: CaseRecord, name: string): number | undefined => numberIn(result.calculation[name])
 
-export const claimNames = memberNamesOf('claims_amount')
+const claimNames = memberNamesOf('claims_amount')
 
 export { deductionNames, shareNames }
 

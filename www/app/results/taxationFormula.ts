@@ -135,7 +135,7 @@ function usualTaxation(record: TaxedCase): string {
 }
 
 /** The taxation of a vehicle's values that somebody has chosen. */
-export const chosenTaxation = ({ result, valuation }: TaxedCase): string | undefined =>
+const chosenTaxation = ({ result, valuation }: TaxedCase): string | undefined =>
   valuation?.taxation_is_usual
     ? undefined
     : [result.valuation.replacement_value_tax_type, valuation?.tax_type_doc]
@@ -214,7 +214,7 @@ export function wholeBlock(record: TaxedCase, block: ResultBlock): Taxed | undef
 }
 
 /** Work is priced without tax, a vehicle with it: the other side is worked out from this one until somebody types it. */
-export const mainSide = (block: ResultBlock): Side => (partOf(block) === 'calculation' ? 'net' : 'gross')
+const mainSide = (block: ResultBlock): Side => (partOf(block) === 'calculation' ? 'net' : 'gross')
 
 /** The sides that somebody has typed, the last one at the end. */
 export function typedSides({ entered_amounts, result }: TaxedCase, block: ResultBlock): TaxType[] {
