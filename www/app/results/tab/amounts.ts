@@ -209,7 +209,8 @@ export function resultAmounts(
         if (isAnswerLost(failure)) awaitAnswer(part, name, value)
         throw failure
       })
-      stored.set(name, value)
+      // What was emptied can be worked out by now.
+      stored.set(name, partIn(answer, part)?.[name] ?? value)
       noteEntered(name)
       if (isNew && isFilled(value)) await completeOthers(name, answer).catch(console.warn)
       return answer
