@@ -1,6 +1,6 @@
 /** The fields of a form by their names, as a submission would send them. */
 import { selectMenuOf } from '../global/widgets/selectMenu.ts'
-import { changedNames, type KeptEntries } from './keptInput.ts'
+import { changedNames, type Entries, type KeptEntries } from './keptInput.ts'
 
 type Control = HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement
 
@@ -24,11 +24,10 @@ function enter(control: Control, value: string): void {
   for (const type of ['input', 'change']) control.dispatchEvent(new Event(type, { bubbles: true }))
 }
 
-export function enterAgain(form: HTMLFormElement, kept: KeptEntries): void {
-  const changed = new Set(changedNames(kept))
+function enterThose(form: HTMLFormElement, entered: Entries, names: string[]): void {
   for (const control of [...form.elements] as Control[]) {
-    const value = kept.entered[control.name] as string | undefined
-    if (control.type === 'hidden' || !control.name || !changed.has(control.name)) continue
+    const value = entered[control.name] as string | undefined
+    if (control.type === 'hidden' || !control.name || !names.includes(control.name)) continue
     if (control.type === 'radio' || control.type === 'checkbox') {
       const isWanted = control.value === value
       // A radio button is left by choosing another.
@@ -36,4 +35,12 @@ export function enterAgain(form: HTMLFormElement, kept: KeptEntries): void {
       if (mayClick && (control as HTMLInputElement).checked !== isWanted) control.click()
     } else if (value !== undefined && control.value !== value) enter(control, value)
   }
+}
+
+export function enterAgain(form: HTMLFormElement, kept: KeptEntries): void {
+  const [stored, { saved, entered }] = [fieldsIn(form), kept]
+  enterThose(form, entered, changedNames(kept))
+  // A choice has moved other fields. They, too, stand as they did, but for what somebody else has saved meanwhile.
+  const moved = changedNames({ saved: fieldsIn(form), entered }).filter((name) => stored[name] === saved[name])
+  enterThose(form, entered, moved)
 }

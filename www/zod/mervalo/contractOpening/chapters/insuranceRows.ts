@@ -86,6 +86,11 @@ export const leftRows = (): Row[] => [
   title('insuranceTitle.insurer'),
   insurerRow(),
   field('insuranceNumber', 'txtInsuranceNumber', { classT: 'virtualKeyboard', maxlength: 40 }),
+  // Before the deductible, which goes by it: kept entries come back in this order.
+  toRadios(key('insuranceType'), 'rbsCoverType', coverTypes, {
+    labelClass: 'requiredLabel',
+    ddClasses: 'rbsCoverType',
+  }),
   ...deductibleRows(),
   toRadios(key('declarationOfAssignment'), 'rbsTransferDeclarationExisting', noOrYes, {
     ddClasses: 'rbsTransferDeclarationExisting',
@@ -101,10 +106,6 @@ export function rightRows({ damageTypesJSON, cavdKzVersUm }: InsuranceRecord): R
   }))
   return [
     title('insuranceTitle.claim'),
-    toRadios(key('insuranceType'), 'rbsCoverType', coverTypes, {
-      labelClass: 'requiredLabel',
-      ddClasses: 'rbsCoverType',
-    }),
     toSelectCbo(key('damageType'), 'cboDamageType', damageTypes, 'stdTxt'),
     field('damageDate', 'damageDate', { classT: 'datePicker' }),
     field('lossNumber', 'txtLossNumber', { classT: 'virtualKeyboard', maxlength: 40 }),

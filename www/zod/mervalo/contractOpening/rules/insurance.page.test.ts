@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { message } from '../../../global/zavInstance.ts'
 import { hasUnsavedInput } from '../../unsavedInput.ts'
 import { all, checkedOf } from '../elements.ts'
@@ -188,6 +188,28 @@ test('each kind of cover of a case shows its own deductible, and what was typed 
   enter('txtInsuranceSelb', '150')
   expect(shownAfter('rbsCoverType2')).toEqual(['1', '300,00'])
   expect(shownAfter('rbsCoverType0', 'rbsCoverType1')).toEqual(['1', expect.stringMatching(/^150/)])
+})
+
+test('after a reload each kind of cover has its own deductible again, and what was typed for it', async () => {
+  onTestFinished(() => sessionStorage.clear())
+  const otherDeductibles = { 1: { rbsFranchise: '0' }, 2: { rbsFranchise: '1', txtInsuranceSelb: '300,00' } }
+  const openContract = { id: '8', name: 'WEB-8', vehicle: '' }
+  const data = insuredIn('DE', [], { openContract, insurance: { otherDeductibles } })
+  const shown = () => [checkedOf('rbsCoverType')?.value, formFields().rbsFranchise, field('txtInsuranceSelb').value]
+  async function reload(): Promise<void> {
+    await expect.poll(() => dispatchEvent(new Event('pagehide')) && sessionStorage.length).toBe(1)
+    showContract(data)
+  }
+  showContract(data)
+  tap('rbsCoverType1')
+  await reload()
+  expect(shown()).toEqual(['1', '0', ''])
+  tap('rbsFranchise1')
+  enter('txtInsuranceSelb', '150')
+  await reload()
+  expect(shown()).toEqual(['1', '1', '150'])
+  tap('rbsCoverType2')
+  expect(shown()).toEqual(['2', '1', '300,00'])
 })
 
 test('the Spanish deductible is a flat amount or a percentage, never both', () => {
