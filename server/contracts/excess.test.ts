@@ -89,9 +89,8 @@ test('the kind of a corrected claim is that of the selected calculation, which t
   choose(liability)
   copy()
   choose(full)
-  const answer = select(1)
-  expect(answer).toMatchObject({ casedata: { admin_data: { claim_type_id: liability } } })
-  expect(select(1), 'the same again').not.toHaveProperty('casedata.admin_data')
+  for (const time of ['at once', 'again, after a lost answer'])
+    expect(select(1), time).toMatchObject({ casedata: { admin_data: { claim_type_id: liability } } })
 })
 
 test('any order of entries comes to what stands beside the cover of each calculation', () => {

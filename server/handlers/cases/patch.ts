@@ -74,7 +74,7 @@ function followResult({ call, record }: Patch): Holder {
 }
 
 /** Another amount may be too old for the edited one, or hold again, or be worked out by now. */
-const tellDoubts: Rule['tell'] = ({ world }, { id }) => {
+const tellDoubts = ({ world }: Call, { id }: CaseRecord): Holder => {
   const record = casesOf({ world }).get(id)!
   const { entered = {}, entered_amounts = {} } = record
   return { doubts: doubtsAboutResults(world.store, record), entered, entered_amounts }
@@ -107,14 +107,12 @@ const rules: Record<string, Rule> = {
   'vehicle_data/vehicle_power': { follow: followPower },
   'vehicle_data/vehicle_power_unit_code': { follow: followPower },
   'calculations/selected': {
-    follow({ call, record }) {
-      const { claim_type_id: former } = record.admin_data
-      const calculation = takeCalculation(call.world.store, record)
-      const { claim_type, claim_type_id, claim_type_code } = record.admin_data
-      const kind = { claim_type, claim_type_id, claim_type_code }
-      return { result: { calculation }, ...(claim_type_id !== former && { admin_data: kind }) }
+    follow: ({ call, record }) => ({ result: { calculation: takeCalculation(call.world.store, record) } }),
+    // Also when the case had that kind before, as after a lost answer: the app may not know it yet.
+    tell(call, record) {
+      const { claim_type, claim_type_id, claim_type_code } = casesOf(call).get(record.id)!.admin_data
+      return { ...tellDoubts(call, record), admin_data: { claim_type, claim_type_id, claim_type_code } }
     },
-    tell: tellDoubts,
   },
   result: { follow: followResult, tell: tellDoubts },
   still_right: { command: confirmEntries },

@@ -64,6 +64,13 @@ export function calculationMenu(
     page.caseCalculations = caseService.sortCalculations(list)
   }
 
+  async function select(id: string) {
+    const operation = { op: 'replace', path: 'calculations/selected', value: id } as const
+    const answer = await waitFor(state, () => caseService.patch(caseId, [operation]))
+    if (answer.responseStatus !== 200) throw refusalIn(answer)
+    return answer.casedata
+  }
+
   async function add(what: 'Create' | 'Copy', request: () => Promise<CalculationAnswer>) {
     const known = page.caseCalculations
     const made = await askForNewCalculation(needs, what, { caseId, known }, request)
@@ -110,13 +117,11 @@ export function calculationMenu(
     async selectCalculation({ id }) {
       // Whoever can only read the case looks at its calculations all the same.
       if (!canEdit() || isStored()) return actions.toSelectedCalculationPage(id)
-      const operation = { op: 'replace', path: 'calculations/selected', value: id } as const
       try {
-        const answer = await waitFor(state, () => caseService.patch(caseId, [operation]))
-        if (answer.responseStatus !== 200) throw refusalIn(answer)
+        const changes = await select(id)
         page.caseData.calculations.selected = id
         await leadOn(id)
-        await takeKind(needs, page.caseData, answer.casedata)
+        await takeKind(needs, page.caseData, changes)
       } catch (error) {
         caseErrorHandler(error)
       }
@@ -169,8 +174,11 @@ export function calculationMenu(
       setCalculations((page.caseCalculations ?? []).filter(({ id }) => id !== calculationId))
       // The browser's way back leads to no calculation that is gone.
       const next = left.calculations_selected
-      if (isHere() && next) await navigation.goBack('inner.case-edit-calculation', { caseId, calculationId: next })
-      else if (isHere()) await navigation.goBack('inner.case-view', { caseId })
+      if (!isHere()) return
+      if (!next) return navigation.goBack('inner.case-view', { caseId })
+      await navigation.goBack('inner.case-edit-calculation', { caseId, calculationId: next })
+      // The answer to a deletion doesn't say as what the next one counts.
+      await select(next).then((changes) => takeKind(needs, page.caseData, changes), console.warn)
     },
   }
   return actions

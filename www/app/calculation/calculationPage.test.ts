@@ -2,6 +2,7 @@ import { afterAll, beforeAll, beforeEach, describe, expect, it, test, vi } from 
 import type { SheetButton } from '../components/luvanActionSheet.ts'
 import type { RepairPosition } from '../../zod/zaziduvarureriv/model/records.ts'
 import { changeContract } from '../../../server/offlineService/contracts.ts'
+import { insure } from '../../../server/testing/editCase.ts'
 import { startTestOffice } from '../case/testing/testCases.ts'
 import { FailedRequest } from '../shell/serverRequests.ts'
 import { actionButtons } from './actionButtons.ts'
@@ -245,6 +246,16 @@ describe('the menu', () => {
     expect([calculations.selected, page.needs.caseErrorHandler.mock.calls.length]).toEqual(['another', 1])
     await calculation.selectCalculation(shown!)
     expect(calculations.selected).toBe(shown!.id)
+  })
+
+  it('tells as what the calculation counts that is left, where that is another kind of claim', async () => {
+    const calculation = page.open()
+    await calculation.init()
+    await calculation.copyCalculation()
+    const { admin_data } = insure(office.world.store, calculation.page.caseId, '20')
+    Object.assign(calculation.page.caseData.admin_data, admin_data)
+    await choose(calculation, /Delete/)
+    expect(page.needs.messageService.success).toHaveBeenCalledWith('case.claimType', 'case.countsAs')
   })
 
   it('leads nobody on who has gone elsewhere meanwhile', async () => {

@@ -182,9 +182,9 @@ test('beside another calculation the diminution is out of date, until the former
 test('who chooses a calculation reads as what it counts, where that is another kind of claim', async () => {
   const { page, messageService, view } = await openView(twoCalculationsId)
   const [first, second] = view.caseCalculations!
-  const toldAfter = async (id: string) => {
+  const toldAfter = async (id: string, work = page.setSelectedCalculation) => {
     messageService.success.mockClear()
-    await page.setSelectedCalculation(id)
+    await work(id)
     return [page.claimType.value, messageService.success.mock.calls.map(([, text]) => text)]
   }
   const [liability, comprehensive] = ['Haftpflicht', 'Vollkasko']
@@ -193,6 +193,10 @@ test('who chooses a calculation reads as what it counts, where that is another k
   await page.refresh()
   expect(await toldAfter(first!.id)).toEqual([liability, ['case.countsAs']])
   expect(await toldAfter(second!.id)).toEqual([comprehensive, ['case.countsAs']])
+  expect(await toldAfter(second!.id, page.deleteCalculation), 'the first one is left').toEqual([
+    liability,
+    ['case.countsAs'],
+  ])
 })
 
 test('a copy lacks what the amounts of its original lack', async () => {
