@@ -167,8 +167,8 @@ export default {
     'Die Kalkulation hat Sätze, die mit einer anderen Versicherung vereinbart sind. Wählen Sie im Web die der jetzigen Versicherung oder allgemeine.',
   ],
   'calculation.otherCover': [
-    'An excess is entered, but none for this kind of cover. Enter it in the results, and 0 if there is none.',
-    'Eine Selbstbeteiligung ist eingetragen, aber keine für diese Deckungsart. Tragen Sie sie in den Ergebnissen ein, und 0, wenn es keine gibt.',
+    'An excess is entered, but none for this kind of cover. Check the claim type, or enter the excess in the results, and 0 if there is none.',
+    'Eine Selbstbeteiligung ist eingetragen, aber keine für diese Deckungsart. Prüfen Sie die Schadenart, oder tragen Sie die Selbstbeteiligung in den Ergebnissen ein, und 0, wenn es keine gibt.',
   ],
   'calculation.alternativeParts': [
     'On the web, the result with alternative parts was chosen last. This total has the maker’s parts. To settle by the alternatives, enter their amounts in the results. Otherwise choose “Standard” on the web.',
