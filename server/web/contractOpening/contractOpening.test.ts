@@ -18,6 +18,7 @@ import { agreedCurrencyOf } from '../../print/agreedAmounts.ts'
 import { takeCalculation } from '../../results/takeCalculation.ts'
 import { sampleCaseId } from '../../sampleCases/buildCase.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
+import { insure } from '../../testing/editCase.ts'
 import { Visitor } from '../testing/visitor.ts'
 import { pageComponentDef as componentName } from './pageData.ts'
 
@@ -281,6 +282,26 @@ test('the results of the case name the excess of its selected calculation', asyn
   await post('1', '500')
   typeInResults(500)
   expect([await post('1', '300'), await post('0')]).toEqual([300, null])
+})
+
+test('who chooses another kind of cover takes back no excess that the app has got for it meanwhile', async () => {
+  const { store } = server.world
+  const record = store.collection<CaseRecord>('case').get(sampleCaseId(5))!
+  const contract = findContract(store, record.calculations.calculations[0]!.zav_contract_number!)
+  onTestFinished(() => {
+    store.collection<CaseRecord>('case').set(record.id, record)
+    store.collection<Contract>('contract').set(contract.id, contract)
+  })
+  const visitor = await (await new Visitor(server).signIn()).open(contract.id)
+  const { formKey } = (await visitor.page<ContractOpeningData>('contractOpeningPage')).data
+  insure(store, record.id, '20', { deductible_partialcoverage: 150 })
+  const post = async (excess: Record<string, string>) => {
+    const form = { formKey: formKey!, rbInsuredEvent: '1', rbsCoverType: '1', cboInsurance: '1', ...excess }
+    await visitor.request('dispatcher--/menu', { componentName, target: 'current', ...form })
+    return findContract(store, contract.id).result?.deductible
+  }
+  expect(await post({ rbsFranchise: '0' }), 'as the page has shown it').toBe(150)
+  expect(await post({ rbsFranchise: '1', txtInsuranceSelb: '200' })).toBe(200)
 })
 
 test('an excess counts for each calculation of that cover; what else one says of the claim fills what the others lack', async () => {

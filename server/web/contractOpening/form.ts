@@ -11,7 +11,7 @@ import { sayIn, filled } from '../../language.ts'
 import { changeContract, recalculateContract, type Contract } from '../../offlineService/contracts.ts'
 import { contractsOfCase, startOfContract } from '../../contracts/startOfContract.ts'
 import { canHaveDeductible, deductibleOf } from '../../contracts/deductible.ts'
-import { nameExcess, nameKind } from '../../contracts/excess.ts'
+import { nameExcess, nameKind, takeExcess } from '../../contracts/excess.ts'
 import { followClaim } from '../../offlineService/followClaim.ts'
 import { answerForOwner, dayOf } from '../../contracts/fromCase.ts'
 import { calculationIn, caseOfContract, selectedContract } from '../../contracts/toCase.ts'
@@ -23,7 +23,7 @@ import { countries, profileFor, profileOf } from '../../samples/profiles.ts'
 import { changeOpenContract, contractOf, type WebCall } from '../call.ts'
 import { changedElsewhere } from '../../refusals.ts'
 import { furtherRoles, panelOf, prefixes, writePanel } from './addresses.ts'
-import { deductibleFormOf, writeDeductible } from './deductible.ts'
+import { deductibleFormOf, otherDeductiblesOf, writeDeductible } from './deductible.ts'
 import { fields, isInsuredEvent } from './fields.ts'
 import { UnreadableEntry, type Form, type Separators } from './kinds.ts'
 
@@ -33,6 +33,8 @@ interface ShownForm {
   form: Form
   /** What the user knows to be stored, where that is written otherwise than in the page. */
   known?: Form
+  /** What the page shows once another kind of cover is chosen. */
+  otherDeductibles?: Record<string, Form>
   /** The page keeps its way to write numbers when its contract gets another country. */
   separators: Separators
 }
@@ -75,8 +77,10 @@ function formOf(
 }
 
 /** The texts of all fields for a page that starts now. */
-export const showForm = (call: WebCall, contract: Contract): ShownForm =>
-  remember(call, formOf(contract, call.language))
+export function showForm(call: WebCall, contract: Contract): ShownForm {
+  const otherDeductibles = otherDeductiblesOf(contract, caseOfContract(call.store, contract))
+  return remember(call, { ...formOf(contract, call.language), otherDeductibles })
+}
 
 /** Positions were marked with the country's data, and a case has the country of its company. */
 export const isVehicleIdentified = ({ caseId, positions }: Contract): boolean => caseId !== null || positions.length > 0
@@ -134,8 +138,12 @@ function write(call: WebCall, contract: Contract, changed: Form, posted: Form, s
   for (const [name, field] of Object.entries(fields))
     if (changed[name] !== undefined) field.write(contract, changed[name], separators)
   if (changed.rbWearCalculation !== undefined) noteCoverBeforeWear(contract, coverType)
-  const deductibleFields = [...Object.keys(deductibleFormOf(contract, separators)), 'rbInsuredEvent', 'rbsCoverType']
-  if (deductibleFields.some((name) => name in changed)) writeDeductible(contract, posted, separators)
+  const record = caseOfContract(call.store, contract)
+  // The case has one for each kind of cover, and what is typed here is that of the chosen one.
+  if (record) takeExcess(contract.insurance, record)
+  const deductibleFields = Object.keys(deductibleFormOf(contract, separators))
+  if ([...deductibleFields, ...(record ? [] : ['rbInsuredEvent', 'rbsCoverType'])].some((name) => name in changed))
+    writeDeductible(contract, posted, separators)
   for (const prefix of prefixes) {
     const now = panelOf(contract, prefix, call.language)
     const panel = Object.fromEntries(
@@ -240,8 +248,10 @@ function passInputTax({ store }: WebCall, before: Contract, after: Contract): vo
 export function storeForm(call: WebCall): void {
   const before = contractOf(call)
   const window = shownFormFor(call) ?? formOf(before, call.language)
-  const { form: shown, known = shown, separators } = window
+  const { form, known = form, otherDeductibles, separators } = window
   const posted = postedForm(call)
+  const { rbsCoverType: cover = '' } = posted
+  const shown = { ...form, ...(cover !== form.rbsCoverType && otherDeductibles?.[cover]) }
   const changed = Object.fromEntries(
     Object.entries(posted).filter(([name, text]) => Object.hasOwn(shown, name) && text !== shown[name]),
   )

@@ -19,14 +19,12 @@ import {
   flagsOf,
   isVinRequiredIn,
 } from '../../samples/dataCountries.ts'
-import type { CaseRecord } from '../../samples/caseRecord.ts'
 import { countries, profileOf, type Country } from '../../samples/profiles.ts'
 import { serverBasePath } from '../../webAddresses.ts'
 import { contractOf, type WebCall } from '../call.ts'
 import { dayText } from '../contactRecords.ts'
 import { vehicleName } from '../pages/contractListPage.ts'
 import { addressRecordOf, furtherRoles, prefixes, type Prefix } from './addresses.ts'
-import { otherDeductiblesOf } from './deductible.ts'
 import { defaultNameOf } from './fields.ts'
 import { priceCurrencyOf } from '../../contracts/priceCurrency.ts'
 import { isVehicleIdentified, showForm } from './form.ts'
@@ -105,8 +103,7 @@ const vehicleRecordOf = (contract: Contract, form: Form): VehicleRecord => ({
 
 function insuranceRecordOf(
   contract: Contract,
-  record: CaseRecord | undefined,
-  form: Form,
+  { form, otherDeductibles }: ReturnType<typeof showForm>,
   language: Language,
 ): InsuranceRecord {
   const say = sayIn(language)
@@ -130,7 +127,7 @@ function insuranceRecordOf(
     insuranceItems: insurerOptions(contract, language),
     rbsFranchise: form.rbsFranchise,
     rbsDeductibleInvoice: form.rbsDeductibleInvoice,
-    otherDeductibles: otherDeductiblesOf(contract, record),
+    otherDeductibles,
     coverBeforeWear: form.rbWearCalculation === '1' ? contract.insurance.coverBeforeWear : undefined,
     cavdKzAbtret: form.rbsTransferDeclarationExisting,
     cavdKzVersUm: form.rbsCoverType,
@@ -153,9 +150,9 @@ export function contractOpeningDataOf(call: WebCall): ContractOpeningData {
   const say = sayIn(language)
   const contract = contractOf(call)
   const { iso } = profileOf(contract).country
-  const { formKey, form } = showForm(call, contract)
-  const record = caseOfContract(call.store, contract)
-  const vehicle = record?.vehicle_data
+  const shown = showForm(call, contract)
+  const { formKey, form } = shown
+  const vehicle = caseOfContract(call.store, contract)?.vehicle_data
   const address = (prefix: Prefix) => addressRecordOf(contract, prefix, language)
   return {
     pageComponentDef,
@@ -164,7 +161,7 @@ export function contractOpeningDataOf(call: WebCall): ContractOpeningData {
     holder: address('owner'),
     vehicle: vehicleRecordOf(contract, form),
     comment: { cafiComment: form.txtOrderComment },
-    insurance: insuranceRecordOf(contract, record, form, language),
+    insurance: insuranceRecordOf(contract, shown, language),
     ...Object.fromEntries(furtherRoles.map((role) => [role, address(role)])),
     ...Object.fromEntries(prefixes.map((prefix) => [`${prefix}CpanAdrLkz`, form[`${prefix}cboCountryClient`]])),
     contacts: ['owner', 'opponent', ...furtherRoles.filter((role) => contract.parties[role])],
