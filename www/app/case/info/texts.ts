@@ -19,6 +19,10 @@ export default {
   'case.claimDate.hint.date_in_the_future': ['This date is in the future.', 'Dieses Datum liegt in der Zukunft.'],
   'case.tarrifCharacteristics': ['Tariff date', 'Tarifdatum'],
   'case.claimType': ['Claim type', 'Schadenart'],
+  'case.claimType.hint': [
+    'That of the calculation that counts for the case. Others have their own.',
+    'Die der Kalkulation, die für den Fall gilt. Andere haben ihre eigene.',
+  ],
   'case.damageDivisionGDV': ['Line of insurance (GDV)', 'Schadensparte (GDV)'],
   'case.claimTypeGDV': ['Claim type (GDV)', 'Schadenart (GDV)'],
   'case.plateNumberOpponent': ['Third party’s plate number', 'Kennzeichen des Unfallgegners'],
