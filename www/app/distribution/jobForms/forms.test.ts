@@ -155,12 +155,13 @@ test.each<[field: string, outdate: (record: StoredCase) => void, note: string]>(
   ['replacement_value', valueThenMistaken, 'valuation is out of date'],
   [
     'salvage_value',
-    ({ salvage, result }) => {
+    (record) => {
       const bid = { id: '1', amount: 900, vehicle: 'Lindqvor Farid', vehicle_code: 'other' }
-      Object.assign(salvage, { bids: [bid], bids_selected: bid.id })
-      result.vehicle.price_salvage_gross = bid.amount
+      Object.assign(record.salvage, { bids: [bid], bids_selected: bid.id })
+      record.result.vehicle.price_salvage_gross = bid.amount
+      record.entered = { price_salvage: { bidHolds: true } }
     },
-    'changed afterwards: Salvage value',
+    'changed since this was entered: Salvage value',
   ],
 ])(
   'a letter that quotes an amount which no longer holds says so before it is sent, and so does a mail: %s',
