@@ -9,7 +9,7 @@ import { changeContract, recalculateContract, type Contract } from '../offlineSe
 import { lossIn, selectedContract } from '../results/amounts.ts'
 import { sampleCaseId } from '../sampleCases/buildCase.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
-import { editCase } from '../testing/editCase.ts'
+import { editCase, insure } from '../testing/editCase.ts'
 import { keepCase } from '../testing/keepCase.ts'
 import { pageComponentDef } from '../web/contractOpening/pageData.ts'
 import { Visitor } from '../web/testing/visitor.ts'
@@ -34,7 +34,7 @@ const correct = (change: (own: Contract) => unknown) => () => {
 beforeAll(async () => {
   server = await startServer()
   visitor = await new Visitor(server).signIn()
-  correct(({ insurance }) => Object.assign(insurance, { coverType: '2', deductible: { amount: 500 } }))()
+  insure(server.world.store, id, '20', { deductible_fullcoverage: 500 })
   bringBack = keepCase(server.world.store, id)
 })
 beforeEach(() => bringBack())
@@ -57,7 +57,7 @@ const ofLoss: Steps = {
 }
 const changesOfRepair: Steps = {
   'fewer parts': correct((own) => (own.positions = own.positions.slice(0, 1))),
-  'another excess': correct(({ insurance }) => (insurance.deductible = { amount: 150 })),
+  'another excess': enter('vehicle', { deductible_fullcoverage: 150 }),
   'an owner who deducts tax': correct(({ parties }) => (parties.owner!.deductsTax = true)),
 }
 const changesOfLoss: Steps = {
