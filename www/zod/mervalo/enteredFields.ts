@@ -1,5 +1,5 @@
 /** The fields of a form by their names, as a submission would send them. */
-import { selectMenuOf } from '../global/widgets/selectMenu.ts'
+import { selectMenuOf, SELECTMENU_PROPAGATE_CHANGES_EVENT } from '../global/widgets/selectMenu.ts'
 import { changedNames, type Entries, type KeptEntries } from './keptInput.ts'
 
 type Control = HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement
@@ -21,7 +21,8 @@ function enter(control: Control, value: string): void {
   }
   control.value = value
   selectMenuOf(control)?.refresh()
-  for (const type of ['input', 'change']) control.dispatchEvent(new Event(type, { bubbles: true }))
+  const asUsers = { bubbles: true, detail: SELECTMENU_PROPAGATE_CHANGES_EVENT }
+  for (const type of ['input', 'change']) control.dispatchEvent(new CustomEvent(type, asUsers))
 }
 
 function enterThose(form: HTMLFormElement, entered: Entries, names: string[]): void {

@@ -8,7 +8,7 @@ import { standInButton, watchSelect } from './standInButton.ts'
 export type { SelectMenuOptions }
 
 /** The `detail` of the change events that a menu with its own list raises on its select. */
-const SELECTMENU_PROPAGATE_CHANGES_EVENT = 'SELECTMENU_PROPAGATE_CHANGES_EVENT'
+export const SELECTMENU_PROPAGATE_CHANGES_EVENT = 'SELECTMENU_PROPAGATE_CHANGES_EVENT'
 
 const steps: Record<string, number> = {
   ArrowDown: 1,

@@ -44,6 +44,15 @@ function chooseInsurer(name: string): void {
     .click()
 }
 
+const openContract = { id: '8', name: 'WEB-8', vehicle: '' }
+
+/** With an entry that was not saved. */
+async function reload(data: OwnData): Promise<void> {
+  onTestFinished(() => sessionStorage.clear())
+  await expect.poll(() => dispatchEvent(new Event('pagehide')) && sessionStorage.length).toBe(1)
+  showContract(data)
+}
+
 test.each<[string, OwnData]>([
   ['no insured event', insuredIn('DE', [], { contract: { cafiKzVersFa: 0 } })],
   ['liability cover', insuredIn('DE', [], { insurance: { cavdKzVersUm: 0 } })],
@@ -191,22 +200,16 @@ test('each kind of cover of a case shows its own deductible, and what was typed 
 })
 
 test('after a reload each kind of cover has its own deductible again, and what was typed for it', async () => {
-  onTestFinished(() => sessionStorage.clear())
   const otherDeductibles = { 1: { rbsFranchise: '0' }, 2: { rbsFranchise: '1', txtInsuranceSelb: '300,00' } }
-  const openContract = { id: '8', name: 'WEB-8', vehicle: '' }
   const data = insuredIn('DE', [], { openContract, insurance: { otherDeductibles } })
   const shown = () => [checkedOf('rbsCoverType')?.value, formFields().rbsFranchise, field('txtInsuranceSelb').value]
-  async function reload(): Promise<void> {
-    await expect.poll(() => dispatchEvent(new Event('pagehide')) && sessionStorage.length).toBe(1)
-    showContract(data)
-  }
   showContract(data)
   tap('rbsCoverType1')
-  await reload()
+  await reload(data)
   expect(shown()).toEqual(['1', '0', ''])
   tap('rbsFranchise1')
   enter('txtInsuranceSelb', '150')
-  await reload()
+  await reload(data)
   expect(shown()).toEqual(['1', '1', '150'])
   tap('rbsCoverType2')
   expect(shown()).toEqual(['2', '1', '300,00'])
@@ -296,6 +299,20 @@ test('the insurer’s panel follows the choice, but for what the user has typed 
   expect(panel()).toEqual(['Bern', '3000', 'Typed', 'on'])
   tap('rbInsuredEvent0')
   expect(panel()).toEqual(['', '', 'Typed', undefined])
+})
+
+test('an insurer that was chosen before a reload goes with the insured event, and so does its panel', async () => {
+  const insuranceItems = [
+    { name: 'None', value: '' },
+    { name: 'Second', value: '2', address: { txtCity: 'Chur' } },
+  ]
+  const data = insuredIn('CH', [], { openContract, insurance: { insuranceItems, address: addressOf('insurance') } })
+  showContract(data)
+  chooseInsurer('Second')
+  await reload(data)
+  expect([formFields().cboInsurance, formFields().insurancetxtCity]).toEqual(['2', 'Chur'])
+  tap('rbInsuredEvent0')
+  expect([formFields().cboInsurance, formFields().insurancetxtCity]).toEqual(['', ''])
 })
 
 test.each([
