@@ -67,16 +67,38 @@ test.each(['replacement_value_gross', 'purchase_price_gross'])(
   },
 )
 
-test('a claim that is what the insurer has agreed to needs no remark when that is named after it', () => {
-  const agree = (commitmentToPay: number): unknown =>
-    changeContract(store(), contract().id, ({ insurance }) => void Object.assign(insurance, { commitmentToPay }))
-  edit({ calculation_values_source: 'MANUAL' })
-  edit({ 'result/calculation/claims_amount_gross': 1400 })
-  agree(1400)
-  expect(remarks()).toEqual([])
-  agree(1600)
-  expect(remarks()).toEqual([['claims_amount_gross', 'agreed']])
-})
+test.each([
+  ['what is paid', null, 1400],
+  ['the damage, before the excess', 300, 1700],
+])(
+  'a claim that is what the insurer has agreed to needs no remark when that is named after it: %s',
+  (_, excess, agreed) => {
+    const insure = (more: object): unknown =>
+      changeContract(store(), contract().id, ({ insurance }) => void Object.assign(insurance, more))
+    insure({ coverType: '2' })
+    edit({ 'result/vehicle/deductible_fullcoverage': excess })
+    edit({ calculation_values_source: 'MANUAL' })
+    edit({ 'result/calculation/claims_amount_gross': 1400 })
+    insure({ commitmentToPay: agreed })
+    expect(remarks()).toEqual([])
+    insure({ commitmentToPay: 2000 })
+    expect(remarks()).toEqual([['claims_amount_gross', 'agreed']])
+  },
+)
+
+test.each([
+  ['ECONOMIC', 100, 30_000, []],
+  ['ECONOMIC', 30_000, 100, [['total_loss_code', 'isDearer']]],
+  ['NONE', 30_000, 100, []],
+])(
+  'whoever has decided "%s" is asked only once the repair says otherwise: parts at %d, then at %d',
+  (code, before, after, expected) => {
+    repairAt(before)
+    edit({ 'result/vehicle/total_loss_code': code })
+    repairAt(after)
+    expect(remarks()).toEqual(expected)
+  },
+)
 
 test('whoever stands by a diminution that was worked out from older figures has entered it by that', () => {
   const depreciation = { selectedAlgorithm: 'RS', result: 720, rs_rkFaktor: 100, repairCost: 100 } as const

@@ -3,12 +3,13 @@
  * figure returns or somebody enters the amount anew.
  */
 import type { Since } from '../../www/app/calculation/doubts.ts'
-import { memberOf, partOf, twinFields } from '../../www/app/results/resultsFormula.ts'
+import { memberOf, partOf, twinFields, type ResultBlock } from '../../www/app/results/resultsFormula.ts'
 import { memberNamesOf, sidesIn } from '../../www/app/results/taxationFormula.ts'
 import { flawsOf } from '../../www/app/salvage/bidFlawsFormula.ts'
 import type { BidRecord } from '../../www/app/salvage/records.ts'
 import { earlierDamageIn } from '../../www/app/vehicle/damageAreas/earlierDamageFormula.ts'
 import type { Amount } from '../../www/app/conditionReport/types.ts'
+import { cents } from '../calculation/money.ts'
 import { reportsIn, totalOf, withLossesRenewed } from '../conditionReport/report.ts'
 import { vehicleName } from '../vehicleCatalogue/vehicleName.ts'
 import type { CaseRecord, Figure } from '../samples/caseRecord.ts'
@@ -29,7 +30,7 @@ import {
 } from './amounts.ts'
 import { bidBehindValue, bidsIn } from './bids.ts'
 import { isBlock, isEntered } from './entries.ts'
-import { claimedIn, excessIn, shareNames } from './repairByHand.ts'
+import { claimedIn, excessIn, excessOffClaim, shareNames } from './repairByHand.ts'
 import { rentalClassOf, workingDaysIn } from './vehicleFigures.ts'
 
 /** Undefined while nobody knows it. */
@@ -125,12 +126,19 @@ export const goesBy: Partial<Record<string, FigureName[]>> = {
   repair_costs: ['repairCost', 'reportedPrice'],
 }
 
-/** An amount can be one of these itself. As long as it is, nothing has changed for it. */
-const amountsThemselves: string[] = ['agreed', 'bestBid'] satisfies FigureName[]
-const isThisAmount = ({ result }: CaseRecord, entry: string, figure: string, now: Figure): boolean =>
-  amountsThemselves.includes(figure) &&
-  isBlock(entry) &&
-  Object.values(sidesIn(result, entry)).some((side) => side === now)
+const withAndWithoutTax = ({ result }: CaseRecord, block: ResultBlock): number[] => {
+  const { net, gross } = sidesIn(result, block)
+  return [net ?? 0, gross ?? 0]
+}
+
+/** An entry can be one of these figures itself. As long as it is, nothing has changed for it. */
+const asEntered: Partial<Record<string, (record: CaseRecord) => Figure[]>> = {
+  // Some agree on what is paid, and others on the damage, from which the excess is still taken.
+  agreed: (record) =>
+    withAndWithoutTax(record, 'claims_amount').flatMap((claim) => [claim, cents(claim + excessOffClaim(record))]),
+  bestBid: (record) => withAndWithoutTax(record, 'price_salvage'),
+  isDearer: (record) => [isTotalLoss(record)],
+}
 
 function figuresOf(store: Store, record: CaseRecord, entry: string): Record<string, Figure> {
   const known = (goesBy[entry] ?? []).flatMap((name) => {
@@ -195,7 +203,7 @@ export const changedSince = (store: Store, record: CaseRecord): Since[] =>
     if (!counts(record, entry)) return []
     for (const [figure, before] of Object.entries(then)) {
       const now = (figures[figure as FigureName] as FigureIn | undefined)?.(store, record, entry)
-      if (now !== undefined && isOther(before, now) && !isThisAmount(record, entry, figure, now))
+      if (now !== undefined && isOther(before, now) && !asEntered[figure]?.(record).includes(now))
         return [{ amount: memberFor(entry), figure, before, now }]
     }
     return []
