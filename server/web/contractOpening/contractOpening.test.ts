@@ -501,6 +501,17 @@ test('who agrees on the rate of a replacement car later than on none has one, un
   expect(await hasCarAfter({ rbsReplacementCar: '0', txtReplacementCarPerDay: '50' }), 'of the same page').toBe(true)
 })
 
+test('a share that the app asks for has an amount of 0 on the page, where one is required, and stays', async () => {
+  const { post, stored, show } = await open({ insurance: { coverType: '2', deductible: { percent: 20 } } })
+  const { txtInsuranceSelb = '' } = (await show()).insurance
+  expect(txtInsuranceSelb).toBe('0,00')
+  const form = { rbInsuredEvent: '1', rbsCoverType: '2', rbsFranchise: '1' }
+  await post({ ...form, txtInsuranceSelb, txtOrderComment: 'Typed' })
+  expect(stored().insurance.deductible).toEqual({ percent: 20 })
+  await post({ ...form, txtInsuranceSelb: '500' })
+  expect(stored().insurance.deductible).toEqual({ amount: 500, percent: 20 })
+})
+
 test('a deductible waits while liability is saved in between, and the page can bring it back', async () => {
   const insurance = { ...claim.insurance, showsDeductibleInInvoice: true }
   const { post, show, stored } = await open({ ...claim, insurance })

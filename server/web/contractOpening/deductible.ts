@@ -13,8 +13,10 @@ export function deductibleFormOf(
   separators: Separators,
   deductible: Insurance['deductible'] = undefined,
 ): Form {
-  const [flat, percent] = [deductible?.amount, deductible?.percent].map((value) => amount().show(value, separators))
   const extended = isExtended(contract)
+  // The page requires the amount, also beside a share that only the app asks for.
+  const { percent: share, amount: sum = share && !extended ? 0 : undefined } = deductible ?? {}
+  const [flat, percent] = [sum, share].map((value) => amount().show(value, separators))
   return {
     rbsFranchise: deductible ? '1' : '0',
     rbsInsuranceSelf: extended && percent ? '1' : '0',
