@@ -208,7 +208,10 @@ test('a case has the depreciation that is saved for it, unless an assessor has e
   enter(null)
   expect(await savedAs('720')).toBe(720)
   expect(await savedAs('845.5')).toBe(845.5)
+  // Whoever has stood by it when other figures changed has no other amount by that.
+  cases.update(record.id, (own) => void (own.entered = { reduced_market_value: {} }))
   expect((await constants()).isOfCase).toBe(false)
+  expect(await savedAs('910')).toBe(910)
   enter(600)
   expect((await constants()).isOfCase, 'said before he works out another one').toBe(true)
   expect(await savedAs('845.5'), 'his own').toBe(600)

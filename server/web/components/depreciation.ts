@@ -22,6 +22,7 @@ import type { Contract } from '../../contracts/contract.ts'
 import { caseOfContract } from '../../contracts/toCase.ts'
 import { agreedCostIn, selectedContract } from '../../results/amounts.ts'
 import { forgetEntry, isEntered } from '../../results/entries.ts'
+import { isWorkedOut } from '../../results/follow.ts'
 import { repairOf } from '../../results/repairByHand.ts'
 import { workOut } from '../../results/workedOut.ts'
 import type { CaseRecord } from '../../samples/caseRecord.ts'
@@ -65,10 +66,10 @@ function getDepreciationConstants(call: WebCall): ConstantsAnswer {
   }
 }
 
-/** Whether the case has an amount that stays: somebody has entered it, or it is that of another calculation. */
+/** Whether the case has an amount that stays: somebody has entered another one, or it is that of another calculation. */
 function hasOtherAmount(store: Store, record: CaseRecord, { id }: Contract): boolean {
   if (!repairOf(record, 'reduced_market_value')) return false
-  if (isEntered(record, 'reduced_market_value')) return true
+  if (isEntered(record, 'reduced_market_value') && !isWorkedOut(store, record, 'reduced_market_value')) return true
   const selected = selectedContract(store, record)
   return selected?.id !== id && selected?.depreciation !== undefined
 }
@@ -133,9 +134,12 @@ function figuresOf(call: WebCall, contract: Contract, saved: Saved): Figures {
 }
 
 /** Whoever saves one wants it to count, also where it was taken out of the case before. */
-function letCount({ store }: WebCall, contract: Contract): void {
-  const record = caseOfContract(store, contract)
-  if (!record || hasOtherAmount(store, record, contract)) return
+function takeDepreciation(call: WebCall, depreciation: Contract['depreciation']): void {
+  const { store } = call
+  const record = caseOfContract(store, contractOf(call))
+  const isOther = record && hasOtherAmount(store, record, contractOf(call))
+  changeOpenContract(call, (contract) => (contract.depreciation = depreciation))
+  if (!record || isOther) return
   store.collection<CaseRecord>('case').update(record.id, (own) => {
     forgetEntry(own, 'reduced_market_value')
     workOut(store, own)
@@ -153,8 +157,7 @@ function saveDepreciationCalculation(call: WebCall) {
   const inputs = Object.fromEntries(Object.entries(savedNames).map(([field, name]) => [name, numberIn(field)]))
   const saved = { ...inputs, selectedAlgorithm, result: cents(result) }
   const depreciation = { ...saved, ...figuresOf(call, contractOf(call), saved) }
-  changeOpenContract(call, (contract) => (contract.depreciation = depreciation))
-  letCount(call, contractOf(call))
+  takeDepreciation(call, depreciation)
   return { ...depreciation, changedSince: figuresSince(call.store, contractOf(call), call.language) }
 }
 
