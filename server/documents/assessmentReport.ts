@@ -6,7 +6,7 @@ import { chapter, paragraph, signature } from '../pdf/blocks.ts'
 import type { PdfSection } from '../pdf/document.ts'
 import { calculationContent } from '../print/calculation.ts'
 import { glassNote, separateGlassOf } from '../print/separateGlass.ts'
-import { isByHand, resultsIn, selectedContract } from '../results/amounts.ts'
+import { resultsIn, selectedContract } from '../results/amounts.ts'
 import { addressField, claimFacts, placeAndDate } from './caseFacts.ts'
 import { vehicleName } from '../vehicleCatalogue/vehicleName.ts'
 import { photoToPrint, reportPhotosOf } from './casePhotos.ts'
@@ -21,9 +21,9 @@ function calculationOf(order: PrintOrder): Content[] {
   const contract = selectedContract(world.store, record)
   if (job.exclude_calculation || !contract?.result) return []
   const withPartNumbers = calculationIn(record, contract)?.additional_parameters.printETN === true
-  const { gross, claim } = contract.result
-  const { costs_repair_gross, claims_amount_gross } = resultsIn(record, 'calculation')
-  const isOther = isByHand(record) && (costs_repair_gross !== gross || claims_amount_gross !== claim.gross)
+  // Not those of the contract: a lost vehicle is paid by its value, which nobody has to enter.
+  const amounts = resultsIn(record, 'calculation')
+  const isOther = ['costs_repair_gross', 'claims_amount_gross'].some((name) => amounts[name] !== amounts[`${name}_zav`])
   const remark = wordingOf(order).say(
     'The report goes by amounts entered by hand, not by those of this calculation.',
     'Im Gutachten gelten von Hand erfasste Beträge, nicht die dieser Kalkulation.',

@@ -289,6 +289,8 @@ test('an enclosed calculation that comes to other amounts than the report says w
     print('assessment-report', ({ record }) => {
       record.calculation_values_source = 'MANUAL'
       const { calculation } = record.result
+      // As for a lost vehicle, which is paid by its value without any entry.
+      calculation.claims_amount_gross_zav = 7650
       Object.assign(calculation, calculatedAmounts(calculation))
       if (gross) calculation.costs_repair_gross = gross
     })
