@@ -503,7 +503,7 @@ test('who agrees on the rate of a replacement car later than on none has one, un
 
 test('a share that the app asks for has an amount of 0 on the page, where one is required, and stays', async () => {
   const { post, stored, show } = await open({ insurance: { coverType: '2', deductible: { percent: 20 } } })
-  const { txtInsuranceSelb = '' } = (await show()).insurance
+  const txtInsuranceSelb = (await show()).insurance.txtInsuranceSelb!
   expect(txtInsuranceSelb).toBe('0,00')
   const form = { rbInsuredEvent: '1', rbsCoverType: '2', rbsFranchise: '1' }
   await post({ ...form, txtInsuranceSelb, txtOrderComment: 'Typed' })
