@@ -41,12 +41,12 @@ const field = (
   ...more,
 })
 
-const netTaxGross = (block: ResultBlock, hintOnTax?: string): ResultField[] => [
+const netTaxGross = (block: ResultBlock, ofTax?: Partial<ResultField>): ResultField[] => [
   field(partOf(block), memberOf(block, 'net'), 'amount', {
     label: 'case.edit.results.Net',
     completes: [block, 'gross'],
   }),
-  field(partOf(block), memberOf(block, 'tax'), 'amount', { label: 'case.edit.results.Tax', hint: hintOnTax }),
+  field(partOf(block), memberOf(block, 'tax'), 'amount', { label: 'case.edit.results.Tax', ...ofTax }),
   field(partOf(block), memberOf(block, 'gross'), 'amount', {
     label: 'case.edit.results.Gross',
     completes: [block, 'net'],
@@ -117,7 +117,8 @@ export const slides = {
       group(
         'claims_amount',
         'results.group.claims_amount',
-        ...netTaxGross('claims_amount', 'results.hint.untaxedClaim'),
+        // That in the salvage value, which is taken off it, can be more than that in the value of the vehicle.
+        ...netTaxGross('claims_amount', { hint: 'results.hint.untaxedClaim', mayBeNegative: true }),
         field('calculation', 'reduced_market_value'),
       ),
     ],

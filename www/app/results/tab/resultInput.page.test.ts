@@ -35,22 +35,26 @@ test('a negative amount is not stored; one of the calculation is shown as it is'
   calculated.close()
 })
 
-test('additional costs that are less than the discount on the total can be entered and corrected by hand', async () => {
+test.each([
+  ['additional costs that are less than the discount on the total', 'costs_additional'],
+  ['the tax in the claim for a vehicle that has less in its value than in its salvage value', 'claims_amount_tax'],
+])('by hand, no fault is found with %s, and they can be corrected', async (_, name) => {
   const patch = vi.fn().mockResolvedValue({ resultCode: 'OK' })
   const tab = {
     currency: 'EUR',
     isTyped: () => false,
     awaited: new Map(),
     patch,
-    results: { calculation: { costs_additional: -176.68 } },
+    deductsTax: ref(false),
+    results: { calculation: { [name]: -176.68 } },
   }
-  const additional = slides.repair.groups[0]!.fields.find(({ name }) => name === 'costs_additional')!
-  const props = { tab: tab as unknown as ResultsTab, field: { ...additional, label: 'Additional' }, disabled: false }
+  const field = slides.repair.groups.flatMap(({ fields }) => fields).find((own) => own.name === name)!
+  const props = { tab: tab as unknown as ResultsTab, field: { ...field, label: 'Amount' }, disabled: false }
   const page = await showPage(ResultInput, { props })
   expect(page.root.querySelector('.field__fault')).toBeNull()
-  await type(page.field('Additional'), '-150')
-  await leave(page.field('Additional'))
-  expect(patch.mock.calls).toEqual([['result/calculation/costs_additional', -150]])
+  await type(page.field('Amount'), '-150')
+  await leave(page.field('Amount'))
+  expect(patch.mock.calls).toEqual([[`result/calculation/${name}`, -150]])
   page.close()
 })
 
