@@ -214,6 +214,16 @@ test('whoever settles a windscreen by the rates for glass signs for their total 
   expect(settle(further, 'glass').terms, 'more is damaged').not.toContain('Glass')
 })
 
+test('that an excess may be missing is said once, and not beside a claim that somebody has entered', () => {
+  insured('30', { deductible_fullcoverage: 500 })()
+  const missing = 'An excess is entered, but none for this kind of cover.'
+  expect(settle().notices).toEqual([missing])
+  byHand()
+  expect(settle().notices).toEqual([missing])
+  results('calculation', { claims_amount_gross: 2900 })()
+  expect(settle().notices).toEqual([])
+})
+
 test('a contract of the web has its own diminution in value, and says what that was worked out from', () => {
   const known = { clientId: 'nordlicht', positions: newDoor, insurance: { coverType: '0' } }
   const depreciation = { selectedAlgorithm: 'RS', result: 500, repairCost: 1000 } as const

@@ -26,11 +26,13 @@ function noticesOf(job: PrintJob, terms: Term[]): Content[] {
   const ofCase = terms.filter((term) => typeof term === 'string')
   const calculated = { ...job, ...calculatedIn(job) }
   const isCalculated = !lostIn(job) && !hasEnteredAmounts(job)
+  // The claim of a case brings its own.
+  const hasClaim = ofCase.some((name) => name.startsWith('claims_amount'))
   return [
     ...toldResults(job, ['total_loss', 'repair_approval', ...ofCase]).notices,
     ...(isCalculated ? [...noticesOfRepair(calculated), ...otherFlatPriceIn(calculated)] : []),
     ...(isCalculated && !isSelected(job) ? otherCostIn(calculated) : []),
-    ...noticesOfExcess(calculated),
+    ...(hasClaim ? [] : noticesOfExcess(calculated)),
   ]
 }
 
