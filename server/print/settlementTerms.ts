@@ -1,5 +1,5 @@
 /** The terms of a settlement: what case and calculation hold, each under its name. */
-import { lessorDeductsTax } from '../../www/app/results/taxationFormula.ts'
+import { lessorDeductsTax, typedSides } from '../../www/app/results/taxationFormula.ts'
 import { besideRepairIn } from '../calculation/accidentCosts.ts'
 import { claimOf, excessOf } from '../calculation/calculate.ts'
 import type { Costs } from '../calculation/costs.ts'
@@ -122,7 +122,9 @@ function lossTerms(job: PrintJob, record: CaseRecord): Term[] {
   const hasValue = numberIn(record.result.valuation.replacement_value_gross) !== undefined
   const value = hasValue ? [`replacement_value_${side}`, 'replacement_value_tax_type'] : []
   const loss = lossIn(record)
-  const entered = isClaimEntered(job, record) ? enteredClaim(job) : []
+  // Without tax by hand is no entry, but another claim than what is left.
+  const isUntaxed = hasEnteredAmounts(job) && typedSides(record, 'claims_amount').join() === 'tax'
+  const entered = isUntaxed || isClaimEntered(job, record) ? enteredClaim(job) : []
   return [
     ...value,
     `price_salvage_${side}`,

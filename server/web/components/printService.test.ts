@@ -410,7 +410,7 @@ test('an invoice says what the insurer leaves to the customer by the results of 
 })
 
 test.each<[string, object, paid: string]>([
-  ['nothing else was entered', {}, 'Claim amount with tax 4.760,00 EUR'],
+  ['nothing else was entered', {}, 'Replacement value less salvage value 4.760,00 EUR'],
   [
     'another amount, of which the same share is tax',
     { claims_amount_gross: 2380 },
