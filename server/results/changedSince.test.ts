@@ -39,6 +39,22 @@ test.each([
   expect(remarks()).toEqual([])
 })
 
+test('an excess is no other by the first calculation, nor while there is none', () => {
+  const { selected } = stored().calculations
+  changeContract(store(), contract().id, ({ insurance }) => void (insurance.coverType = '2'))
+  edit({ 'result/vehicle/deductible_fullcoverage': 300 })
+  edit({ 'calculations/selected': null })
+  edit({ calculation_values_source: 'MANUAL' })
+  edit({ 'result/calculation/claims_amount_gross': 900 })
+  for (const calculation of [selected, null]) {
+    edit({ 'calculations/selected': calculation })
+    expect(remarks()).toEqual([])
+  }
+  edit({ 'calculations/selected': selected })
+  edit({ 'result/vehicle/deductible_fullcoverage': 500 })
+  expect(remarks()).toEqual([['claims_amount_gross', 'excess']])
+})
+
 test.each([
   ['NONE', 30_000, [['total_loss_code', 'isDearer']]],
   ['NONE', 100, []],

@@ -65,7 +65,8 @@ const figures = {
     const contract = contractOfClaim(store, record)
     return contract && (agreedOf(contract) ?? 0)
   },
-  excess: excessIn,
+  /** Of a damage that nobody knows yet there is none. */
+  excess: (store, record) => claimedIn(store, record) && excessIn(store, record),
   repairCost: (_store, record) => repairOfThisDamage(record, 'gross'),
   model: (_store, record) => (record.vehicle_data.vehicle_zav_e_code ? vehicleName(record) || undefined : undefined),
   registration: (_store, { vehicle_data }) => dayIn(vehicle_data.vehicle_first_registration)?.format('MM/YYYY'),
