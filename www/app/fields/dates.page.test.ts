@@ -156,7 +156,7 @@ test('a day picked from the calendar is stored when the field is left', async ()
 test.each([
   ['in the middle of a tablet', 1133, 744],
   ['on a phone that is held sideways', 844, 390],
-])('the calendar of a field %s cuts no day', async (_, width, height) => {
+])('the calendar of a field %s cuts no day, also once it is turned', async (_, width, height) => {
   await screen.viewport(width, height)
   await showDate('2026-12-24')
   page.root.style.paddingTop = `${height / 2}px`
@@ -166,6 +166,8 @@ test.each([
   const calendar = document.querySelector('ion-datetime')!
   const days = [...calendar.shadowRoot!.querySelectorAll('.calendar-month:nth-child(2) .calendar-day')]
   expect(days.at(-1)!.getBoundingClientRect().bottom).toBeLessThan(calendar.getBoundingClientRect().bottom)
+  await screen.viewport(height, width)
+  expect(calendar.getBoundingClientRect().right).toBeLessThanOrEqual(height)
 })
 
 test('a time typed before the date waits for it, and both are saved together', async () => {
