@@ -116,6 +116,17 @@ test.each([
   },
 )
 
+test('a claim goes by the parts that somebody has entered only until he enters the repair cost as a whole', () => {
+  const toldOfClaim = (): boolean =>
+    doubtsAboutResults(store(), stored()).some(({ amounts }) => amounts.includes('claims_amount_gross'))
+  edit({ calculation_values_source: 'MANUAL' })
+  edit({ 'result/calculation/costs_parts': 500 })
+  repairAt(4000)
+  expect(toldOfClaim()).toBe(true)
+  edit({ 'result/calculation/costs_repair_gross': 3000 })
+  expect(toldOfClaim()).toBe(false)
+})
+
 test('whoever stands by a diminution that was worked out from older figures has entered it by that', () => {
   const depreciation = { selectedAlgorithm: 'RS', result: 720, rs_rkFaktor: 100, repairCost: 100 } as const
   changeContract(store(), contract().id, (own) => void Object.assign(own, { depreciation }))

@@ -194,8 +194,9 @@ export function withClaim(record: CaseRecord, amounts: string[]): string[] {
 export function amountsBy(record: CaseRecord, entry: string): string[] {
   if (isOfValuation(entry)) return withClaim(record, valuesBy(record, entry))
   const names = isBlock(entry) ? memberNamesOf(entry) : [toldAs(entry)]
-  const isShare = shareNames.includes(entry) && !isEntered(record, 'costs_repair')
-  return withClaim(record, isShare ? [...names, ...memberNamesOf('costs_repair')] : names)
+  if (!shareNames.includes(entry)) return withClaim(record, names)
+  // Nothing goes by the shares of a repair cost that was entered as a whole.
+  return isEntered(record, 'costs_repair') ? names : withClaim(record, [...names, ...memberNamesOf('costs_repair')])
 }
 
 /** What has changed since something was entered: of each entry the first figure that has. */
