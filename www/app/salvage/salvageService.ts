@@ -2,7 +2,7 @@ import { requestOperations } from '../case/requestTable.ts'
 import type { DataRecord } from '../entities/paths.ts'
 import { resources } from '../shell/resources.ts'
 import { FailedRequest, fillAddress, refusalIn, type ServerRequests } from '../shell/serverRequests.ts'
-import { createTurns } from '../shell/turns.ts'
+import { createTurns, readingTurns } from '../shell/turns.ts'
 import type { Option, PatchOperation, ResultCodeEnvelope } from '../shell/types.ts'
 import { notingUnstored } from '../shell/unstored.ts'
 import {
@@ -80,22 +80,21 @@ const inTurn = createTurns()
 /** The requests about one case take turns: what is sent to a market holds all that was entered before. */
 export function createSalvageService(server: ServerRequests, getFileUrl: (base: string, query: DataRecord) => string) {
   const requests = requestsTo(server)
-  /** A page that opens does not wait for the changes of one out of sight. */
-  const inOwnTurn = createTurns()
+  const inOrder = readingTurns(inTurn)
   let changes = 0
 
   const changing =
     <Rest extends unknown[], Answer>(request: (caseId: string, ...rest: Rest) => Promise<Answer>) =>
     (caseId: string, ...rest: Rest): Promise<Answer> => {
       changes++
-      return inOwnTurn(caseId, () => inTurn(caseId, () => request(caseId, ...rest)))
+      return inOrder.change(caseId, () => request(caseId, ...rest))
     }
 
   /** An answer that has crossed a change would undo it on screen, and is asked for again. */
   const reading = <Rest extends unknown[], Answer>(request: (caseId: string, ...rest: Rest) => Promise<Answer>) =>
     async function read(caseId: string, ...rest: Rest): Promise<Answer> {
       const before = changes
-      const answer = await inOwnTurn(caseId, () => request(caseId, ...rest))
+      const answer = await inOrder.read(caseId, () => request(caseId, ...rest))
       return changes === before ? answer : read(caseId, ...rest)
     }
 

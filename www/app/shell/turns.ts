@@ -25,3 +25,15 @@ export function createTurns(): InTurn {
     return run
   }
 }
+
+/**
+ * For a service that also reads what it changes. A read waits for the changes of this one alone, so that a page opens while another, out of
+ * sight, is still sending.
+ */
+export function readingTurns(changesEverywhere: InTurn): { read: InTurn; change: InTurn } {
+  const inOwnTurn = createTurns()
+  return {
+    read: inOwnTurn,
+    change: (subject, work) => inOwnTurn(subject, () => changesEverywhere(subject, work)),
+  }
+}

@@ -1,7 +1,9 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { caseVehicleRequests } from '../case/caseService/vehicle.ts'
 import { createTextBlocksService } from '../case/textBlocks/textBlocksService.ts'
+import { createSalvageService } from '../salvage/salvageService.ts'
 import { ServerRequests } from '../shell/serverRequests.ts'
+import { createVehicleBodyService } from './bodies/vehicleBodyService.ts'
 import { createCaseEditService } from './caseEditService.ts'
 
 const server = new ServerRequests({ selectedApiDomain: 'claims.example' })
@@ -40,6 +42,45 @@ test.each<[string, () => Promise<unknown>]>([
   const sent = answerWith(() => ({}))
   await call()
   expect(sent).toEqual([request])
+})
+
+test.each([
+  [
+    'tyres',
+    () => {
+      const service = caseVehicleRequests({ server })
+      return { change: () => service.patchAxles('C', 'mounted', 1, []), read: () => service.getAxles('C') }
+    },
+  ],
+  [
+    'a body',
+    () => {
+      const service = createVehicleBodyService(server, {} as never)
+      return { change: () => service.updateBody('C', 'B', []), read: () => service.getBody('C', 'B') }
+    },
+  ],
+  [
+    'salvage',
+    () => {
+      const service = createSalvageService(server, String)
+      return { change: () => service.patch('C', []), read: () => service.getSalvage('C') }
+    },
+  ],
+])('a page with %s opens while one out of sight is still sending, and reads after its own changes', async (_, open) => {
+  const line = Promise.withResolvers<void>()
+  vi.stubGlobal('fetch', async (_address: string, { method }: RequestInit) => {
+    if (method !== 'GET') await line.promise
+    return Response.json({})
+  })
+  const [unseen, shown] = [open(), open()]
+  const unseenChange = unseen.change()
+  await shown.read()
+
+  const ended: string[] = []
+  const own = [shown.change().then(() => ended.push('change')), shown.read().then(() => ended.push('read'))]
+  line.resolve()
+  await Promise.all([unseenChange, ...own])
+  expect(ended).toEqual(['change', 'read'])
 })
 
 test('several option lists come in the order of their fields', async () => {

@@ -1,6 +1,7 @@
 import type { CaseData, SubVehicle } from '../../entities/case.ts'
 import { readPath, type DataRecord } from '../../entities/paths.ts'
-import { createTurns } from '../../shell/turns.ts'
+import type { ServerRequests } from '../../shell/serverRequests.ts'
+import { createTurns, readingTurns } from '../../shell/turns.ts'
 import type { PatchOperation, ResultCodeEnvelope } from '../../shell/types.ts'
 import { requestOperations } from '../requestTable.ts'
 import type { CaseServiceNeeds } from './types.ts'
@@ -97,39 +98,34 @@ export interface CaseVehicleRequests extends AxleRequests, InspectionRequests, I
 
 const inTurn = createTurns()
 
-/** The same operations; those on one case go out one after the other, so that no edit overtakes an earlier one. */
-function inOrderPerCase<Operations extends object>(operations: Operations): Operations {
-  const queued = Object.entries(operations).map(([name, operation]) => [
-    name,
-    (caseId: string, ...rest: unknown[]) =>
-      inTurn(caseId, () => (operation as (...args: unknown[]) => Promise<unknown>)(caseId, ...rest)),
-  ])
-  return Object.fromEntries(queued) as Operations
+/** Requests on one case go out one after the other, so that no edit overtakes an earlier one. */
+function inOrderPerCase(server: Pick<ServerRequests, 'send'>): Pick<ServerRequests, 'send'> {
+  const { read, change } = readingTurns(inTurn)
+  return {
+    send: (method, resource, parameters, body) =>
+      (method === 'GET' ? read : change)(String(parameters?.id), () => server.send(method, resource, parameters, body)),
+  }
 }
 
 const getSubVehicles = (caseData: CaseData): SubVehicle[] => caseData.sub_vehicles ?? []
 const hasSelectedVehicle = (caseData: CaseData): boolean => caseData.vehicles_selected !== undefined
 
 export const caseVehicleRequests = ({ server }: Pick<CaseServiceNeeds, 'server'>): CaseVehicleRequests => ({
-  ...inOrderPerCase(
-    requestOperations<AxleRequests>(server, {
-      getAxles: { method: 'GET', resource: 'vehicleAxles', takes: ['id'] },
-      addAxle: { method: 'POST', resource: 'vehicleAxles', takes: ['id', 'kind'] },
-      deleteAxle: { method: 'DELETE', resource: 'vehicleAxles', takes: ['id', 'kind', 'axlenum'] },
-      patchAxles: { method: 'PATCH', resource: 'vehicleAxlesPatch', takes: ['id', 'kind', 'axlenum', 'body'] },
-      resetAxles: { method: 'PUT', resource: 'vehicleAxlesReset', takes: ['id', 'kind', 'body'] },
-      copyAxleFields: { method: 'PUT', resource: 'vehicleAxlesCopyFields', takes: ['id', 'kind', 'axle_number_from'] },
-      copyAxleKind: { method: 'PUT', resource: 'vehicleAxlesCopyKind', takes: ['id', 'kindFrom', 'kindTo'] },
-    }),
-  ),
+  ...requestOperations<AxleRequests>(inOrderPerCase(server), {
+    getAxles: { method: 'GET', resource: 'vehicleAxles', takes: ['id'] },
+    addAxle: { method: 'POST', resource: 'vehicleAxles', takes: ['id', 'kind'] },
+    deleteAxle: { method: 'DELETE', resource: 'vehicleAxles', takes: ['id', 'kind', 'axlenum'] },
+    patchAxles: { method: 'PATCH', resource: 'vehicleAxlesPatch', takes: ['id', 'kind', 'axlenum', 'body'] },
+    resetAxles: { method: 'PUT', resource: 'vehicleAxlesReset', takes: ['id', 'kind', 'body'] },
+    copyAxleFields: { method: 'PUT', resource: 'vehicleAxlesCopyFields', takes: ['id', 'kind', 'axle_number_from'] },
+    copyAxleKind: { method: 'PUT', resource: 'vehicleAxlesCopyKind', takes: ['id', 'kindFrom', 'kindTo'] },
+  }),
 
-  ...inOrderPerCase(
-    requestOperations<InspectionRequests>(server, {
-      createInspection: { method: 'POST', resource: 'caseInspection', takes: ['id'] },
-      patchInspection: { method: 'PUT', resource: 'casePatchInspection', takes: ['id', 'inspectionId', 'body'] },
-      removeInspection: { method: 'DELETE', resource: 'caseRemoveInspection', takes: ['id', 'inspectionId'] },
-    }),
-  ),
+  ...requestOperations<InspectionRequests>(inOrderPerCase(server), {
+    createInspection: { method: 'POST', resource: 'caseInspection', takes: ['id'] },
+    patchInspection: { method: 'PUT', resource: 'casePatchInspection', takes: ['id', 'inspectionId', 'body'] },
+    removeInspection: { method: 'DELETE', resource: 'caseRemoveInspection', takes: ['id', 'inspectionId'] },
+  }),
 
   ...requestOperations<IdentificationRequests>(server, {
     checkVin: { method: 'PUT', resource: 'caseVinQuery', takes: ['id'] },

@@ -2,7 +2,7 @@ import { requestOperations, type RequestRecord } from '../../case/requestTable.t
 import type { MessageService } from '../../dialogs/messageService.ts'
 import { storeOperations } from '../../entities/patchOperations.ts'
 import type { ServerRequests } from '../../shell/serverRequests.ts'
-import { createTurns } from '../../shell/turns.ts'
+import { createTurns, readingTurns } from '../../shell/turns.ts'
 import type { PatchOperation, StatusEnvelope } from '../../shell/types.ts'
 import type { EquipmentRecord } from '../caseEditService.ts'
 import type { IdentificationOption } from '../identification/types.ts'
@@ -69,10 +69,13 @@ export function createVehicleBodyService(
   server: ServerRequests,
   messageService: Pick<MessageService, 'openEditVehicleIdentificationFieldsModal'>,
 ) {
+  const { read, change } = readingTurns(inTurn)
   // Many answers hold the whole body, so all that concerns one body stays in order. Option lists are asked for side by side.
   const send: ServerRequests['send'] = (method, resource, parameters, body) =>
     parameters?.bodyId && !parameters.field
-      ? inTurn(String(parameters.bodyId), () => server.send(method, resource, parameters, body))
+      ? (method === 'GET' ? read : change)(String(parameters.bodyId), () =>
+          server.send(method, resource, parameters, body),
+        )
       : server.send(method, resource, parameters, body)
   const requests = requestOperations<BodyRequests>({ send }, table)
   const patching =
