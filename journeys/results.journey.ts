@@ -142,4 +142,13 @@ test('who has agreed on a claim reads what has changed since, and stands by it o
   await page.getByRole('button', { name: 'Replace', exact: true }).click()
   await group.getByText('Entered by hand.').waitFor({ state: 'detached' })
   expect(results().claims_amount_gross).toBe(results().claims_amount_gross_zav)
+  // A remark would push the fields away while somebody is typing, and waits until he has left them.
+  const field = (name: string) => page.getByLabel(name, { exact: true })
+  await field('Diminution in value').fill('100')
+  await field('Parts').fill('900')
+  await field('Labour').tap()
+  await page.locator('[data-field=costs_parts]').getByText('Entered by hand.').waitFor()
+  expect(await page.locator('.results__notice').count()).toBe(0)
+  await field('Labour').blur()
+  await page.getByText(/^Diminution in value: entered at a repair cost of/).waitFor()
 })
