@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { entryKey, writeEntry } from '../fields/keptEntries.ts'
 import { keptFiles } from '../media/grid/keptFiles.ts'
+import { FailedRequest } from '../shell/serverRequests.ts'
 import { openOffice } from '../testing/office.ts'
 import { sendWaitingWork } from './waitingWork.ts'
 
@@ -40,6 +41,12 @@ test.each([
     what: 'that gets no answer',
     isTriedAgain: true,
     visit: async () => true,
+    unanswered: [{ value: 150, at: 1 }],
+  },
+  {
+    what: 'whose case somebody has deleted',
+    isTriedAgain: false,
+    visit: () => Promise.reject(new FailedRequest(404, '')),
     unanswered: [{ value: 150, at: 1 }],
   },
   { what: 'that was refused', isTriedAgain: false, visit: async () => true },

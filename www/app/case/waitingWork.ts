@@ -4,6 +4,7 @@ import { entriesSent } from '../fields/useSaving.ts'
 import { sendLeftFiles } from '../media/grid/leftFiles.ts'
 import type { Services } from '../services.ts'
 import { holdPage, unlessShown } from '../shell/openPages.ts'
+import { isGone } from '../shell/serverRequests.ts'
 import { caseSession } from '../shell/storageService.ts'
 import { createTurns } from '../shell/turns.ts'
 import { waitFor } from '../shell/waitFor.ts'
@@ -63,13 +64,14 @@ export function sendWaitingWork(services: Services): void {
       if (!session()) return
       openUnseen ??= (await import('./unseenPages.ts')).unseenPages(services)
       const [open, begun] = [openUnseen, opened]
-      const ended = unlessShown(path, () => open(path, () => untilSent(path))).catch((error: unknown) => {
+      // The line may have been dead without anybody noticing.
+      const visit = async () => (await open(path, () => untilSent(path))) && !hasUnanswered(stored, path)
+      const ended = unlessShown(path, visit).catch((error: unknown) => {
         console.warn('A page with entries did not open', error)
-        return false
+        return isGone(error)
       })
       unseen = { path, ended }
-      // The line may have been dead without anybody noticing.
-      if ((await ended) && !hasUnanswered(stored, path)) begun.add(path)
+      if (await ended) begun.add(path)
       unseen = undefined
       void showNewAmounts(services, caseOf(path) ?? '')
     }
