@@ -1,7 +1,7 @@
 import type { Document, DocumentsList } from '../entities/document.ts'
 import { FileEntry, FilesList } from '../entities/fileEntry.ts'
 import type { Services } from '../services.ts'
-import { createTurns } from '../shell/turns.ts'
+import { createTurns, readingTurns } from '../shell/turns.ts'
 import { accepted } from './accepted.ts'
 import * as codes from './codes.ts'
 import type { DocumentsService } from './documentsService.ts'
@@ -16,11 +16,14 @@ interface SortableDocumentOptions {
 
 const additions = ['MAIN', 'CORRESPONDENCE', 'ADDITIONAL', 'INVOICE', 'DUNNING', 'IMAGE']
 
+const inTurn = createTurns()
+
 type Needs = Pick<Services, 'server' | 'messageService' | 'documentViewer' | 'disabledByWorkflowService'>
 
 /** The codes and requests of distribution, and what its screens share. It tells of no failure; its callers do. */
 export function createCaseDocumentsService(needs: Needs, documentsService: DocumentsService) {
   const { getFileUrl, parseDate, parseDateTime, formatDates } = documentsService
+  const { read, change } = readingTurns(inTurn)
   const service = {
     ...codes,
     TEMPLATE_CATEGORY: { ...codes.TEMPLATE_CATEGORY, STATE_ASSESSMENT: 'STATE_ASSESSMENT' } as const,
@@ -31,7 +34,8 @@ export function createCaseDocumentsService(needs: Needs, documentsService: Docum
     formatDates,
 
     /** The queues of the jobs, by their ids. */
-    inTurn: createTurns(),
+    inTurn: change,
+    readInTurn: read,
 
     openDocumentLink(link: string | null | undefined): void {
       if (link) needs.documentViewer.openFileByUrl(link.endsWith('.pdf') ? link : `${link}.pdf`)

@@ -1,10 +1,13 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { caseVehicleRequests } from '../case/caseService/vehicle.ts'
 import { createTextBlocksService } from '../case/textBlocks/textBlocksService.ts'
+import { createCaseDocumentsService } from '../distribution/caseDocumentsService.ts'
+import { DistributionJob } from '../distribution/job/distributionJob.ts'
 import { createSalvageService } from '../salvage/salvageService.ts'
 import { ServerRequests } from '../shell/serverRequests.ts'
 import { createVehicleBodyService } from './bodies/vehicleBodyService.ts'
 import { createCaseEditService } from './caseEditService.ts'
+import { equipmentRequests } from './equipment/tab/requests.ts'
 
 const server = new ServerRequests({ selectedApiDomain: 'claims.example' })
 const cases = caseVehicleRequests({ server })
@@ -66,22 +69,47 @@ test.each([
       return { change: () => service.patch('C', []), read: () => service.getSalvage('C') }
     },
   ],
-])('a page with %s opens while one out of sight is still sending, and reads after its own changes', async (_, open) => {
-  const line = Promise.withResolvers<void>()
-  vi.stubGlobal('fetch', async (_address: string, { method }: RequestInit) => {
-    if (method !== 'GET') await line.promise
-    return Response.json({})
-  })
-  const [unseen, shown] = [open(), open()]
-  const unseenChange = unseen.change()
-  await shown.read()
+  [
+    'equipment',
+    () => {
+      const { readAll, saveManual } = equipmentRequests(edit, 'C')
+      return { change: () => saveManual({}), read: () => readAll(false) }
+    },
+  ],
+  [
+    'a letter',
+    () => {
+      const caseDocumentsService = createCaseDocumentsService({ server } as never, {} as never)
+      const job = new DistributionJob({ caseDocumentsService } as never, {
+        id: 'J',
+        vehicle_id: 'C',
+        participant_id: 'P',
+      })
+      return { change: () => job.storeProperty('email_subject', 'T'), read: () => job.retrieveData() }
+    },
+  ],
+])(
+  'a page with %s opens while one out of sight is still sending, and its own changes go after that',
+  async (_, open) => {
+    const line = Promise.withResolvers<void>()
+    const sent: string[] = []
+    vi.stubGlobal('fetch', async (_address: string, { method }: RequestInit) => {
+      sent.push(method === 'GET' ? 'read' : 'change')
+      if (method !== 'GET') await line.promise
+      return Response.json({ status: 'SUCCESS', data: {} })
+    })
+    const [unseen, shown] = [open(), open()]
+    const unseenChange = unseen.change()
+    await shown.read()
 
-  const ended: string[] = []
-  const own = [shown.change().then(() => ended.push('change')), shown.read().then(() => ended.push('read'))]
-  line.resolve()
-  await Promise.all([unseenChange, ...own])
-  expect(ended).toEqual(['change', 'read'])
-})
+    const own = [shown.change(), shown.read()]
+    await open().read()
+    expect(sent.filter((kind) => kind === 'change')).toHaveLength(1)
+    line.resolve()
+    await Promise.all([unseenChange, ...own])
+    expect(sent.slice(sent.lastIndexOf('change'))).toContain('read')
+  },
+)
 
 test('several option lists come in the order of their fields', async () => {
   answerWith((address) => ({ content: [address.split('/').at(-1)] }))

@@ -69,7 +69,7 @@ export class DistributionJob extends RemoteEntity<JobRecord> {
     this.panel = new Panel(envelope.panelState ?? true)
     const service = needs.caseDocumentsService
     this.setRemoteFns({
-      read: () => this.inTurn(() => service.getDistribution(...this.getIds())),
+      read: () => service.readInTurn(this.record.id, () => service.getDistribution(...this.getIds())),
       update: (operations) => this.inTurn(() => service.updateDistributionJob(...this.getIds(), operations)),
       delete: () => this.inTurn(() => service.deleteDistribution(...this.getIds())),
     })

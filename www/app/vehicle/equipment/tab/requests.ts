@@ -1,5 +1,5 @@
 import { refusalIn } from '../../../shell/serverRequests.ts'
-import { createTurns } from '../../../shell/turns.ts'
+import { createTurns, readingTurns } from '../../../shell/turns.ts'
 import { isOk, isSuccess, type StatusEnvelope } from '../../../shell/types.ts'
 import type { CaseEditService, EquipmentRecord } from '../../caseEditService.ts'
 import type { Equipment } from '../equipment.ts'
@@ -11,10 +11,11 @@ export function confirmed<Answer extends StatusEnvelope>(answer: Answer): Answer
   return answer
 }
 
+const inTurn = createTurns()
+
 /** The requests about the equipment of one case. They take turns, so that edits arrive in their order and a read sees them all. */
 export function equipmentRequests(service: CaseEditService, id: string) {
-  const turns = createTurns()
-  const inTurn = <Result>(work: () => Promise<Result>): Promise<Result> => turns(id, work)
+  const { read, change } = readingTurns(inTurn)
   const addressOf = (item: Equipment) => ({ id, kind: item.getKind(), zav_id: item.getZAVId() })
 
   /** Descriptions whose creation got no answer; the server may have them. */
@@ -34,16 +35,16 @@ export function equipmentRequests(service: CaseEditService, id: string) {
 
   return {
     ofItems: {
-      updateFn: (operations, item) => inTurn(() => service.equipmentPatch(addressOf(item), operations)),
-      createFn: (kind, record) => inTurn(() => create(kind, record)),
-      deleteFn: (item) => inTurn(() => service.equipmentRemove(addressOf(item))),
+      updateFn: (operations, item) => change(id, () => service.equipmentPatch(addressOf(item), operations)),
+      createFn: (kind, record) => change(id, () => create(kind, record)),
+      deleteFn: (item) => change(id, () => service.equipmentRemove(addressOf(item))),
     } satisfies EquipmentOptions,
     /** The manual equipment is not kept on the device. */
     readAll: (isOffline: boolean) =>
-      inTurn(() =>
+      read(id, () =>
         Promise.all([service.getCaseEquipment({ id }), isOffline ? undefined : service.getCaseEquipmentManual({ id })]),
       ),
-    readManual: () => inTurn(() => service.getCaseEquipmentManual({ id })),
-    saveManual: (lists: ManualLists) => inTurn(() => service.saveCaseEquipmentManual(id, lists)),
+    readManual: () => read(id, () => service.getCaseEquipmentManual({ id })),
+    saveManual: (lists: ManualLists) => change(id, () => service.saveCaseEquipmentManual(id, lists)),
   }
 }
