@@ -10,7 +10,14 @@ import { createJobs } from './sampleCases/jobs.ts'
 import { createPrintConfigurations } from './samples/printConfigurations.ts'
 import { offices } from './samples/settings.ts'
 import { upgradeResults } from './results/olderEntries.ts'
-import { addCalculations, addClients, addVehicleData, upgradeContracts, upgradeExcesses, upgradeJobs } from './sampleCases/upgrade.ts'
+import {
+  addCalculations,
+  addClients,
+  addVehicleData,
+  upgradeContracts,
+  upgradeExcesses,
+  upgradeJobs,
+} from './sampleCases/upgrade.ts'
 import { upgradePhotos } from './sampleCases/upgradePhotos.ts'
 import { clients, createUsers } from './samples/users.ts'
 import type { Store } from './store.ts'
