@@ -1,24 +1,15 @@
 /** An excess belongs to a kind of cover. The case keeps one for each, and each calculation has its own kind. */
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
-import { startServer, type RunningServer } from '../app.ts'
+import { expect, test } from 'vitest'
 import { newDoor } from '../calculation/testing/testContract.ts'
 import { contractOf } from '../offlineService/contractOfCalculation.ts'
 import { changeContract, recalculateContract } from '../offlineService/contracts.ts'
 import { upgradeExcesses } from '../sampleCases/upgrade.ts'
 import type { Calculation } from '../samples/caseRecord.ts'
-import { sampleCase } from '../testing/sampleCase.ts'
+import { freshSampleCase } from '../testing/sampleCase.ts'
 import type { Contract } from './contract.ts'
 import { existingContract } from './toCase.ts'
 
-let server: RunningServer
-const { store, cases, stored, contract, edit, request, keep, bringBack } = sampleCase(() => server)
-let untouched: ReturnType<typeof keep>
-beforeAll(async () => {
-  server = await startServer()
-  untouched = keep()
-})
-beforeEach(() => bringBack(untouched))
-afterAll(() => server.close())
+const { store, cases, stored, contract, edit, request, keep, bringBack } = freshSampleCase()
 
 const [liability, full, partial] = ['10', '20', '30'] as const
 const choose = (claimType: string): unknown => edit({ 'admin_data/claim_type_id': claimType })
@@ -94,11 +85,12 @@ test('the kind of a corrected claim is that of the selected calculation, which t
 })
 
 test('any order of entries comes to what stands beside the cover of each calculation', () => {
+  const begun = keep()
   let state = 7
   const pick = <Item>(list: readonly Item[]): Item =>
     list[Math.floor(((state = (state * 48_271) % 2_147_483_647) / 2_147_483_647) * list.length)]!
   for (let sequence = 0; sequence < 15; sequence += 1) {
-    bringBack(untouched)
+    bringBack(begun)
     choose(full)
     const model = { excess: { [full]: 0, [partial]: 0, [liability]: 0 }, kinds: [full] as string[], selected: 0 }
     const steps = {

@@ -45,8 +45,10 @@ export function contractOfClaim(store: Store, record: CaseRecord): Contract | un
   return selectedContract(store, record) ?? others.at(-1)
 }
 
-export const coverOfSelected = (store: Store, record: CaseRecord): string | undefined =>
-  (selectedContract(store, record)?.insurance ?? { coverType: selectedCalculation(record)?.cover_type }).coverType
+export function coverOfSelected(store: Store, record: CaseRecord): string | undefined {
+  const contract = selectedContract(store, record)
+  return contract ? contract.insurance.coverType : selectedCalculation(record)?.cover_type
+}
 
 /** The case's results have the amounts of the calculation that is selected now. */
 export function useCalculation(record: CaseRecord): Record<string, unknown> {

@@ -1,24 +1,16 @@
 /** What somebody enters in the results stays, all else is worked out, and a remark names what has changed since. */
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
-import { startServer, type RunningServer } from '../app.ts'
+import { expect, test } from 'vitest'
 import { twinFields } from '../../www/app/results/resultsFormula.ts'
 import { changeContract, recalculateContract } from '../offlineService/contracts.ts'
-import { sampleCase } from '../testing/sampleCase.ts'
+import { freshSampleCase } from '../testing/sampleCase.ts'
 import { doubtsAboutResults } from './doubts.ts'
 import { workedOut } from './workedOut.ts'
 
-let server: RunningServer
-const { store, stored, contract, edit, keep, bringBack } = sampleCase(() => server)
-let untouched: ReturnType<typeof keep>
-beforeAll(async () => {
-  server = await startServer()
+const { store, stored, contract, edit } = freshSampleCase(({ edit }) => {
   edit({ 'admin_data/claim_type_id': 20 })
   edit({ 'result/vehicle/deductible_fullcoverage': 500 })
   edit({ 'result/vehicle/tax_percentage': 19 })
-  untouched = keep()
 })
-beforeEach(() => bringBack(untouched))
-afterAll(() => server.close())
 
 const enter = (members: object): unknown =>
   edit(

@@ -1,19 +1,10 @@
 /** A remark says what has changed since somebody entered an amount, also where its figures were known only later. */
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
-import { startServer, type RunningServer } from '../app.ts'
+import { expect, test } from 'vitest'
 import { changeContract, recalculateContract } from '../offlineService/contracts.ts'
-import { sampleCase } from '../testing/sampleCase.ts'
+import { freshSampleCase } from '../testing/sampleCase.ts'
 import { doubtsAboutResults } from './doubts.ts'
 
-let server: RunningServer
-const { store, stored, contract, edit, keep, bringBack } = sampleCase(() => server)
-let untouched: ReturnType<typeof keep>
-beforeAll(async () => {
-  server = await startServer()
-  untouched = keep()
-})
-beforeEach(() => bringBack(untouched))
-afterAll(() => server.close())
+const { store, stored, contract, edit } = freshSampleCase()
 
 const remarks = () =>
   doubtsAboutResults(store(), stored()).flatMap(({ since }) => (since ? [[since.amount, since.figure]] : []))

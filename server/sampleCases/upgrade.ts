@@ -55,6 +55,7 @@ export function upgradeExcesses(store: Store): void {
         deductibleOf(contract) ?? {}
       if (!excessNamed(record, coverType)) nameExcess(record, { coverType, deductible })
     }
+    // As if all of them had just been entered.
     const vehicle = { ...record.result.vehicle, ...Object.fromEntries(excessMembers.map((name) => [name, null])) }
     followClaim(store, { ...record, result: { ...record.result, vehicle } }, cases.set(record.id, record))
     workOutStored(store, cases.get(record.id)!)

@@ -1,6 +1,7 @@
 /** A sample case with its condition report and selected calculation, which a test changes by the requests of the app, and brings back. */
 import { reportsIn, type Report } from '../conditionReport/report.ts'
-import type { RunningServer } from '../app.ts'
+import { afterAll, beforeAll, beforeEach } from 'vitest'
+import { startServer, type RunningServer } from '../app.ts'
 import type { Call, Method, Operation } from '../handler.ts'
 import { handlers } from '../handlers.ts'
 import type { Contract } from '../contracts/contract.ts'
@@ -43,4 +44,21 @@ export function sampleCase(server: () => RunningServer) {
       store().collection<Contract>('contract').set(kept.contract.id, kept.contract)
     },
   }
+}
+
+type SampleCase = ReturnType<typeof sampleCase>
+
+/** The same, with a server for the tests of one file. Each of them begins with the case as `prepare` leaves it. */
+export function freshSampleCase(prepare: (sample: SampleCase) => unknown = () => {}): SampleCase {
+  let server: RunningServer
+  const sample = sampleCase(() => server)
+  let prepared: ReturnType<SampleCase['keep']>
+  beforeAll(async () => {
+    server = await startServer()
+    prepare(sample)
+    prepared = sample.keep()
+  })
+  beforeEach(() => sample.bringBack(prepared))
+  afterAll(() => server.close())
+  return sample
 }

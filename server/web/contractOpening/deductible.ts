@@ -11,7 +11,7 @@ const isExtended = (contract: Contract): boolean => profileOf(contract).country.
 export function deductibleFormOf(
   contract: Contract,
   separators: Separators,
-  deductible: Insurance['deductible'] = undefined,
+  deductible?: Insurance['deductible'],
 ): Form {
   const extended = isExtended(contract)
   // The page requires the amount, also beside a share that only the app asks for.

@@ -17,7 +17,8 @@ export async function takeKind(needs: KindNeeds, record: CaseRecord, changes?: P
   const { claim_type, claim_type_id: code } = record.admin_data
   if (code === former) return
   const { settingsService, messageService } = needs
-  const { settingsDataList } = await settingsService.view(settingsService.CONST.CLAIM_TYPES)
-  const kind = settingsDataList.find((entry) => entry.code === code)?.value ?? claim_type
+  // The calculation is chosen, also where the line breaks before its kind has a name in the user's language.
+  const names = await settingsService.view(settingsService.CONST.CLAIM_TYPES).catch(console.warn)
+  const kind = names?.settingsDataList.find((entry) => entry.code === code)?.value ?? claim_type
   messageService.success('case.claimType', needs.i18nService.translate('case.countsAs', { kind }))
 }

@@ -199,6 +199,16 @@ test('who chooses a calculation reads as what it counts, where that is another k
   ])
 })
 
+test('who chooses a calculation is not told that it failed, if only the name of its kind did not come', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const { page, messageService, view } = await openView(twoCalculationsId)
+  insure(office.world.store, twoCalculationsId, '20')
+  await page.refresh()
+  office.control.disturb('settings', { kind: 'fail', status: 500 })
+  await page.setSelectedCalculation(view.caseCalculations![1]!.id)
+  expect([messageService.error, messageService.success].map(({ mock }) => mock.calls.length)).toEqual([0, 1])
+})
+
 test('a copy lacks what the amounts of its original lack', async () => {
   const { outdatedAmounts, page, view } = await openView(twoCalculationsId)
   const [first, second] = view.caseCalculations!
