@@ -135,6 +135,7 @@ const resultTexts = {
   oldRepair: deductedRepairText,
   oldFigure: figuresText,
   openInputTax: repairTexts.openInputTax,
+  otherCover: repairTexts.otherCover,
   changedSince: sinceText,
 }
 

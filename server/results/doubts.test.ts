@@ -309,6 +309,22 @@ test('who has entered an excess for another kind of cover reads that there is no
   expect(isOpenAfter('30', { [partial]: 0 }), 'there is none').toBe(false)
 })
 
+test('the same is told of the claim for a stolen vehicle that nobody has calculated, until somebody enters that claim', () => {
+  const { id } = cases()
+    .all()
+    .find(({ admin_data }) => admin_data.case_no === 'HH-4103')!
+  const isOpenAfter = (part: 'calculation' | 'valuation' | 'vehicle', amounts: object): boolean => {
+    const record = editCase(store, id, ({ result }) => Object.assign(result[part], amounts))
+    return doubtsAboutTold(store, record, ['claims_amount_gross']).others.some(({ kind }) => kind === 'otherCover')
+  }
+  insure(store, id, '30', { deductible_fullcoverage: 500 })
+  expect(isOpenAfter('vehicle', { total_loss_code: 'TECHNICAL', price_salvage_gross: 0 })).toBe(false)
+  expect(isOpenAfter('valuation', { replacement_value_gross: 12_000 })).toBe(true)
+  expect(isOpenAfter('calculation', { claims_amount_gross: 11_500 })).toBe(false)
+  expect(isOpenAfter('calculation', { claims_amount_gross: null })).toBe(true)
+  expect(isOpenAfter('vehicle', { deductible_partialcoverage: 150 })).toBe(false)
+})
+
 test('rates that are meant for another insurer are named, unless those of a body shop have taken their place', () => {
   const kindsWith = (name: string, bodyshop_taken: object[] = []): unknown[] => {
     change((own) => Object.assign(own, { rateSetInsurer: 'Hafenstern', parties: { insurer: { name } } }))

@@ -14,6 +14,7 @@ import { garageOfFormerShop, garagesOfOtherInsurer, insurerOfSet } from '../cost
 import type { Language } from '../language.ts'
 import type { Contract } from '../contracts/contract.ts'
 import { lacksExcess } from '../contracts/excess.ts'
+import { claimOf } from '../contracts/fromCase.ts'
 import { existingContract } from '../contracts/toCase.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
@@ -23,13 +24,14 @@ import { goesByAlternatives, goesByGlass } from '../calculation/chosenResult.ts'
 import { isByHand, isClaimTold, isTotalLoss, lossIn, selectedContract, selectedWithDepreciation } from './amounts.ts'
 import { amountsBy, changedSince, withClaim } from './changedSince.ts'
 import { entryOf, isEntered } from './entries.ts'
+import { claimedIn } from './repairByHand.ts'
 import { doubtsAboutCalculation, doubtsAboutParts } from './repairDoubts.ts'
 
 export { doubtsAboutCalculation } from './repairDoubts.ts'
 
-type ResultDoubt = Doubt<'oldValue' | 'oldLoss' | 'oldRepair' | 'oldFigure' | 'changedSince' | 'openInputTax'> & {
-  amounts: string[]
-}
+type ResultDoubt = Doubt<
+  'oldValue' | 'oldLoss' | 'oldRepair' | 'oldFigure' | 'changedSince' | 'openInputTax' | 'otherCover'
+> & { amounts: string[] }
 
 /** About what is paid of a repair that holds. */
 function doubtsAboutClaim(record: CaseRecord, contract: Contract | undefined): Doubt<ClaimDoubt>[] {
@@ -114,11 +116,20 @@ function isDiminutionOutdated(store: Store, record: CaseRecord): boolean {
 const isTaxOfLossOpen = (record: CaseRecord): boolean =>
   isTotalLoss(record) && lossIn(record) !== undefined && isInputTaxOpen(record)
 
+/** Nothing is off a claim that is worked out, since the excess stands elsewhere. A calculation tells that itself. */
+const lacksExcessOfClaim = (store: Store, record: CaseRecord): boolean =>
+  !selectedContract(store, record) &&
+  !isEntered(record, 'claims_amount') &&
+  claimedIn(store, record) !== undefined &&
+  lacksExcess(record, claimOf(record))
+
 /** What speaks against the results: those that have to be worked out again, and what has changed since others were entered. */
 export function doubtsAboutResults(store: Store, record: CaseRecord): ResultDoubt[] {
+  const claim = memberNamesOf('claims_amount')
   return [
     ...doubtsAboutValues(store, record),
-    ...(isTaxOfLossOpen(record) ? [{ kind: 'openInputTax' as const, amounts: memberNamesOf('claims_amount') }] : []),
+    ...(isTaxOfLossOpen(record) ? [{ kind: 'openInputTax' as const, amounts: claim }] : []),
+    ...(lacksExcessOfClaim(store, record) ? [{ kind: 'otherCover' as const, amounts: claim }] : []),
     ...(isDiminutionOutdated(store, record) ? [{ kind: 'oldFigure' as const, amounts: ['reduced_market_value'] }] : []),
     ...changedSince(store, record).map((since) => ({
       kind: 'changedSince' as const,
