@@ -260,7 +260,7 @@ test.each<[string, Record<string, string>, number, string?]>([
   expect(stored().parties.insurer?.name).toBe(insurer)
 })
 
-test('the results of the case name the excess of its selected calculation', async () => {
+test('an excess that is entered or taken back on the web is the one that the case has for its kind of cover', async () => {
   const { store } = server.world
   const cases = store.collection<CaseRecord>('case')
   const record = cases.get(sampleCaseId(8))!

@@ -25,13 +25,16 @@ const deductibleFields =
   '[name^="rbsFranchise"], [name^="rbsInsuranceSelf"], [name^="txtInsuranceSel"], [name="rbsDeductibleInvoice"]'
 
 const canHaveDeductible = (): boolean => cover !== '0' || page().enableDeductibleField()
+/** What the page began with is that of another kind, or of none. */
+const isAmountTyped = (): boolean =>
+  all('[name^="txtInsuranceSel"]').some(({ value, defaultValue }) => value !== defaultValue)
 const keyOf = (type: string): string => (type in deductibles ? type : '')
 
 /** To be called before the fields change for another kind of cover. */
 export function setDeductibleAside(chosen: string): void {
   if (canHaveDeductible()) deductibles[keyOf(cover)] = entriesIn(deductibleFields)
   // What was typed before anybody has chosen one is for that.
-  if (!cover && page().isFranchiseYes()) deductibles[keyOf(chosen)] = entriesIn(deductibleFields)
+  if (!cover && page().isFranchiseYes() && isAmountTyped()) deductibles[keyOf(chosen)] = entriesIn(deductibleFields)
   cover = chosen
 }
 

@@ -199,6 +199,21 @@ test('each kind of cover of a case shows its own deductible, and what was typed 
   expect(shownAfter('rbsCoverType0', 'rbsCoverType1')).toEqual(['1', expect.stringMatching(/^150/)])
 })
 
+test('while no kind of cover is chosen, what is typed is for the one that comes, and what is only shown stays with its own', () => {
+  const shown = { rbsFranchise: '1', txtInsuranceSelb: '300,00' }
+  const otherDeductibles = { 1: { rbsFranchise: '0', txtInsuranceSelb: '' }, 2: shown }
+  const partialAfter = (typed?: string) => {
+    showContract(insuredIn('DE', [], { insurance: { cavdKzVersUm: null, otherDeductibles } }))
+    if (typed) enter('txtInsuranceSelb', typed)
+    tap('rbsCoverType1')
+    return [formFields().rbsFranchise, field('txtInsuranceSelb').value]
+  }
+  expect(partialAfter()).toEqual(['0', ''])
+  tap('rbsCoverType2')
+  expect(formFields()).toMatchObject(shown)
+  expect(partialAfter('150')).toEqual(['1', '150'])
+})
+
 test('after a reload each kind of cover has its own deductible again, and what was typed for it', async () => {
   const otherDeductibles = { 1: { rbsFranchise: '0' }, 2: { rbsFranchise: '1', txtInsuranceSelb: '300,00' } }
   const data = insuredIn('DE', [], { openContract, insurance: { otherDeductibles } })
