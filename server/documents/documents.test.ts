@@ -757,6 +757,24 @@ test('every flag of a result takes something out of the report', () => {
   expect(printed(Object.fromEntries(printFlags.map((flag) => [flag, false])))).toBe('[]')
 })
 
+test('a table of results stands on one sheet, right below its heading; one that is higher than a sheet loses nothing', async () => {
+  for (const lines of [0, 10, 20]) {
+    const text = await print('assessment-report', ({ record, job }) => {
+      Object.assign(job, { print_remove_pictures: true, exclude_calculation: true })
+      record.vehicle_data.vehicle_damage_description = 'line\n'.repeat(lines)
+      Object.assign(record.result, { print_tax_deduction: false })
+    })
+    const sheets = text.split(/ Page \d of /)
+    expect(sheets).toContainEqual(expect.stringMatching(/ Result Repair Spare parts .* Claim amount with tax /))
+    expect(sheets).toContainEqual(expect.stringMatching(/ Value of the vehicle Replacement .* Salvage value with tax /))
+  }
+  const long = await print('assessment-report', ({ record }) => {
+    record.result.vehicle.rental_car_group = `${'line\n'.repeat(90)}end`
+    Object.assign(record.result, { print_rental_car_group: true })
+  })
+  expect(long).toMatch(/ Rental car class line .* line end /)
+})
+
 test('an amount that is out of date is named once in the report, not for each line of its tax', async () => {
   const text = await print('assessment-report', ({ record }) => {
     const salvage = { price_salvage_net: 756.3, price_salvage_tax: 143.7, price_salvage_gross: 900 }

@@ -252,7 +252,7 @@ function tableOf(order: PrintOrder, title: string, wanted: Figure[]): Content[] 
     { title: '', isNumber: true },
   ]
   return [
-    ...(rows.length > 0 ? [...noticesFor(order, wanted), table(columns, rows)] : []),
+    ...(rows.length > 0 ? [{ stack: [...noticesFor(order, wanted), table(columns, rows)], unbreakable: true }] : []),
     ...passages(rowsFor(order, wanted.filter(isRemark))),
   ]
 }

@@ -203,11 +203,12 @@ export async function writePdf(document: PdfDocument): Promise<Uint8Array> {
       header: head,
       footer: foot,
       content: [content, ...legendOf(missing, language)],
-      // A heading goes with what it announces. The last one takes its chapter to a signature that would have a sheet for itself, if both
-      // have room there.
+      // A heading goes with what it announces, also where that has gone to the next sheet as a whole. The last one takes its chapter to a
+      // signature that would have a sheet for itself, if both have room there.
       pageBreakBefore: ({ headlineLevel, startPosition }, { getFollowingNodesOnPage, getNodesOnNextPage }) =>
         headlineLevel === headingLevel &&
         (startPosition.verticalRatio > 0.88 ||
+          getFollowingNodesOnPage().length === 0 ||
           (startPosition.verticalRatio > 0.15 &&
             getNodesOnNextPage()[0]?.headlineLevel === signatureLevel &&
             getFollowingNodesOnPage().every((node) => node.headlineLevel !== headingLevel))),
