@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { previewOf } from './calculation/preview.ts'
 import { recordOf, type Job } from './handlers/distribution/jobs.ts'
 import { initialData } from './offlineService/contractData.ts'
@@ -81,6 +81,17 @@ test('a deleted sample does not come back', () => {
   store.collection('case').delete(sampleCaseId(1))
   fillWithSamples(store)
   expect(store.collection('case').get(sampleCaseId(1))).toBeUndefined()
+})
+
+test('a start that is broken off leaves the store as it was', () => {
+  const store = new Store(':memory:')
+  vi.spyOn(store, 'setFile').mockImplementationOnce(() => {
+    throw new Error('The disk is full')
+  })
+  expect(() => fillWithSamples(store)).toThrow('The disk is full')
+  expect(store.collection('case').all()).toEqual([])
+  fillWithSamples(store)
+  expect(store.collection('case').all()).toHaveLength(samples.collection('case').all().length)
 })
 
 test('a store of an earlier version gets the new samples and keeps its work', () => {

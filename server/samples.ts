@@ -43,8 +43,7 @@ function leaveOutBrokenCases(store: Store): void {
     console.error(`The case ${id} is incomplete and was left out. The database keeps it as a "broken case".`)
 }
 
-/** Fills in each sample once, also into a store from before there was that sample; what has been changed or deleted since stays so. */
-export function fillWithSamples(store: Store): void {
+function bringUpToDate(store: Store): void {
   leaveOutBrokenCases(store)
   const [users, cases, contracts] = [createUsers(), createCases(), createContracts()]
   fill(store, 'user', users)
@@ -73,3 +72,9 @@ export function fillWithSamples(store: Store): void {
     if (!store.getFile(id)) store.setFile(id, type, Buffer.from(text))
   }
 }
+
+/**
+ * Fills in each sample once, also into a store from before there was that sample; what has been changed or deleted since stays so. A start that
+ * is broken off leaves nothing half done, which the next one would take for finished.
+ */
+export const fillWithSamples = (store: Store): void => store.asOne(() => bringUpToDate(store))
