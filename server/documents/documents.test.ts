@@ -704,6 +704,11 @@ test('report and letter tell after which excess a stolen vehicle is paid, whose 
     order.freeText = caseField('result/claim_gross', 'en')
   })
   expect(letter).toContain('11.500,00 EUR (after the excess of 500,00 EUR)')
+  const ofPartialCover = await print('assessment-report', (order) => {
+    order.record.admin_data.claim_type_id = '30'
+    stolen(order)
+  })
+  expect(ofPartialCover).toMatch(/An excess is entered, but none for this kind of cover\. .* with tax 12\.000,00 EUR/)
 })
 
 test('the report says that more than the excess is off the claim, and names no deduction of 0', async () => {
