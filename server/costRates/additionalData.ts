@@ -41,6 +41,9 @@ const chapterNames = [
   'VevavCalculationFactor',
 ]
 
+/** What few repairs need. Its user opens it once, and has it open from then on. */
+const rarelyNeeded = ['WearoutCalculationFactor', 'CustomFactor', 'MetadataFactor']
+
 /** One for each factor; the lacquer methods share theirs. Only one edition calculates paint by its layers. */
 export function chaptersOf(rates: CostRates, { productVariant }: Profile): CostRateChapter[] {
   const hasLacquer = Object.values(lacquerFactorNames).some((name) => rates[name])
@@ -51,6 +54,8 @@ export function chaptersOf(rates: CostRates, { productVariant }: Profile): CostR
       id: `${name}Chapter`,
       jsFactor: moduleOf(name),
       title: `vehicleRepair.lbl.costrates.chapter.${name}`,
+      open:
+        name === 'GlassFactor' ? rates.CalculationFactor?.isGlassCalculation === true : !rarelyNeeded.includes(name),
     }))
 }
 

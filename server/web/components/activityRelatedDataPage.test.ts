@@ -220,3 +220,12 @@ test.each([
   expect((await rates.call(action, fields)).status).toBe(status)
   expect(rates.stored()).toEqual(before)
 })
+
+test('what few repairs need starts closed, and glass unless the contract is calculated for it', async () => {
+  const rates = await open(addContract(server.world.store, { clientId: 'nordlicht' }))
+  const closed = async () => (await rates.data()).chapters.flatMap(({ id, open }) => (open ? [] : id))
+  const rarelyNeeded = ['WearoutCalculationFactorChapter', 'CustomFactorChapter', 'MetadataFactorChapter']
+  expect(await closed()).toEqual(['GlassFactorChapter', ...rarelyNeeded])
+  await rates.call('onSaveFactors', { factors: rates.form({ CalculationFactor: { isGlassCalculation: true } }) })
+  expect(await closed()).toEqual(rarelyNeeded)
+})

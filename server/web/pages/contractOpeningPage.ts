@@ -1,4 +1,4 @@
-import type { FooterButton } from '../../../www/zod/global/pageRecord.ts'
+import type { ChapterRecord, FooterButton } from '../../../www/zod/global/pageRecord.ts'
 import { contractOf, readOnlyReason } from '../call.ts'
 import { storeForm } from '../contractOpening/form.ts'
 import { contractOpeningDataOf, pageComponentDef } from '../contractOpening/pageData.ts'
@@ -11,6 +11,8 @@ const chapters = {
   pnlVehicle: 'vehiclelabel',
   pnlInsurance: 'insurance',
   pnlComment: 'chapter.comment',
+}
+const furtherParties = {
   pnlDriver: 'chapter.driver',
   pnlGarage: 'chapter.garage',
   pnlExpert: 'chapter.expert',
@@ -21,6 +23,9 @@ const chapters = {
   pnlOpponentCH: 'opponent',
 }
 
+const recordsOf = (names: Record<string, string>, open: boolean): ChapterRecord[] =>
+  Object.entries(names).map(([id, name]) => ({ id, title: `vehicleRepair.lbl.${name}`, open }))
+
 const save: FooterButton = { id: 'saveButton', title: 'common.btn.save', click: ['contractOpening.save'] }
 const print: FooterButton = { id: 'printButton', title: 'common.btn.print', click: ['contractOpening.print'] }
 
@@ -28,7 +33,7 @@ export const contractOpeningPage: WebPage = {
   title: 'vehicleRepair.lbl.contract',
   component: pageComponentDef,
   menu: 'flow',
-  chapters: () => Object.entries(chapters).map(([id, name]) => ({ id, title: `vehicleRepair.lbl.${name}` })),
+  chapters: () => [...recordsOf(chapters, true), ...recordsOf(furtherParties, false)],
   buttons: (call) => (readOnlyReason(call, contractOf(call)) ? [print] : [save, print]),
   helpEntries: [
     {

@@ -65,6 +65,11 @@ function makeSortableInTime(lists: string, handle: string, onMoved: OnMoved): vo
   }
 }
 
+/** Of the chapter in which the element stands. As a click on its header does it, so the server hears of it. */
+export function setChapterOpen(inside: Element | null | undefined, isOpen = true): void {
+  inside?.closest('.chapter')?.querySelector<HTMLElement>(`.chapterToggle[aria-expanded="${!isOpen}"]`)?.click()
+}
+
 export const chapters: PageChapters = {
   togglePanel(btn, id, componentName, onOpen) {
     const { header, content } = panelOf(btn)

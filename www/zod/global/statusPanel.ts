@@ -1,5 +1,6 @@
 import './statusPanel.css'
 import { action, defineActions } from './actions.ts'
+import { setChapterOpen } from './chapters.ts'
 import { floatingHost } from './floating.ts'
 import { createElement, formattedText, markup, setMarkup, type Markup } from './markup.ts'
 import { findMessage, message } from './zavInstance.ts'
@@ -95,8 +96,7 @@ const exceptionTitle = (title: Notice | undefined): Notice => title || textOf('c
 /** The field may be far up the page, in a chapter that is folded away, or have a button in its place. */
 function goToField(id: string): void {
   const field = element(id)
-  const chapter = field?.closest<HTMLElement>('.chapterBody[hidden]')?.previousElementSibling
-  if (chapter) zavInstance.toggleChapter(chapter)
+  setChapterOpen(field)
   const shown = element(`${id}-button`) ?? field
   shown?.scrollIntoView({ block: 'center' })
   shown?.focus({ preventScroll: true })
@@ -191,6 +191,7 @@ export const statusPanel: StatusPanel = {
     show(textOf('common.lbl.statusBarHeaderValidationError'), 'btn_sb_cancel')
     element('summaryValidation')!.classList.add('inputErrors')
     zavInstance.formatErrorMessages(errorMap, errorList)
+    for (const error of errorList) if (typeof error !== 'string') setChapterOpen(error.element)
   },
 
   showSavePostInfo(key = 'common.lbl.statusBarHeaderPostSave') {

@@ -1,20 +1,17 @@
 /** The way to the chapters of a long page. */
 import { action, defineActions } from '../global/actions.ts'
+import { setChapterOpen } from '../global/chapters.ts'
 import { createElement, markup, type Markup } from '../global/markup.ts'
 import { message } from '../global/zavInstance.ts'
 import './chapterLinks.css'
-
-/** As a click on its header does it, so the server hears of it. */
-export function setChapterOpen(id: string, isOpen: boolean): void {
-  document.querySelector<HTMLElement>(`#${id} .btn16ChapterHead[aria-expanded="${!isOpen}"]`)?.click()
-}
 
 defineActions({
   // Without an entry in the history: Back is to leave the page.
   'chapters.goTo'([id], { event }) {
     event.preventDefault()
-    setChapterOpen(String(id), true)
-    document.getElementById(String(id))?.scrollIntoView()
+    const chapter = document.getElementById(String(id))
+    setChapterOpen(chapter)
+    chapter?.scrollIntoView()
   },
 })
 

@@ -20,12 +20,14 @@ const both = ['LabourCostFactorChapter', 'CustomFactorChapter']
 test.each([
   [390, false, []],
   [390, true, both],
-  [1180, false, both],
+  [1180, false, ['LabourCostFactorChapter']],
 ])('on a screen of %i px, with unsaved rates: %j, these chapters start open: %j', async (width, isUnsaved, open) => {
   await page.viewport(width, 820)
   setMarkup(document.body, markup`<div id="costRates_container"></div>`)
   const { messages } = zavInstance
-  const set = { ...setOf(structuredClone(factors)), hierarchyData: {}, isReadOnly: false, isUnsaved }
+  const { chapters, ...rest } = setOf(structuredClone(factors))
+  const arranged = chapters.map((chapter) => ({ ...chapter, open: chapter.id !== 'CustomFactorChapter' }))
+  const set = { ...rest, chapters: arranged, hierarchyData: {}, isReadOnly: false, isUnsaved }
   const rates = await showCostRates({ messages }, set)
   expect(openChapters()).toEqual(open)
 

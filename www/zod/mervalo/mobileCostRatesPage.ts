@@ -1,5 +1,6 @@
 /** The cost rates inside the app: the chapters alone, in a frame that reaches no server. The part selection stores them. */
 import { setMarkup } from '../global/markup.ts'
+import type { ChapterRecord } from '../global/pageRecord.ts'
 import { chapterList } from '../global/templates.ts'
 import { framePageClass } from '../global/zavClass.ts'
 import { load } from '../modules.ts'
@@ -28,16 +29,16 @@ export type PhoneRatePage = Omit<CostRatePage, keyof PhoneMembers> & PhoneMember
 const page = (): PhoneRatePage => zavInstance as unknown as PhoneRatePage
 
 /** Open, the chapters are fifteen screens of a phone; rates that came back unsaved must be in sight. */
-const startsOpen = ({ isUnsaved }: RatePageData): boolean =>
-  Boolean(isUnsaved) || !matchMedia('(width < 640px)').matches
+const startsOpen = ({ isUnsaved }: RatePageData, { open = true }: ChapterRecord): boolean =>
+  Boolean(isUnsaved) || (open && !matchMedia('(width < 640px)').matches)
 
 const members: PhoneMembers = {
   renderDust: (data, renderSpecific, container) => renderSpecific(data, container),
 
   renderDustSpecific(data, container) {
     data.chapters &&= data.chapters.filter(({ id }) => id !== 'VevavCalculationFactorChapter')
-    const open = startsOpen(data)
-    setMarkup(container, chapterList(shownChapters(data.chapters).map((chapter) => ({ ...chapter, open }))))
+    const chapters = shownChapters(data.chapters).map((one) => ({ ...one, open: startsOpen(data, one) }))
+    setMarkup(container, chapterList(chapters))
   },
 
   getCallbackContentLoaded() {

@@ -6,7 +6,7 @@ import { all, checkedOf } from './elements.ts'
 import { page } from './page.ts'
 import type { CountryFlag } from './records.ts'
 import { formFields } from './saving.ts'
-import { addressOf, enter, field, showContract, statusLines, type OwnData } from './testing/contractPage.ts'
+import { addressOf, enter, field, isShown, showContract, statusLines, type OwnData } from './testing/contractPage.ts'
 
 afterEach(() => history.replaceState(null, '', location.pathname + location.search))
 
@@ -278,9 +278,31 @@ test('the Swiss bookmarks list the chapters that were shown when they were last 
   page().renderNavigationMenu('CH')
   expect(items()).toBe('Contract,Holder,Vehicle,Insurance,Comment')
   page().updateNavigationMenu()
+  all('#pnlDriver .chapterToggle')[0]!.click()
   all('.navigationButton')[0]!.click()
   all('.floatingMenuItem').at(-1)!.click()
   expect([location.hash, field('floatingMenuContent').checkVisibility()]).toEqual(['#pnlDriver', false])
+  expect(isShown('#pnlDriver .chapterBody')).toBe(true)
+})
+
+test('the heading of a closed party says who it is, as it was entered, and what is wrong inside opens it', async () => {
+  const zavrcpkk = { ...addressOf('').zavrcpkk, cpkkVorname: 'Daniel', cpkkName: 'Osei' }
+  showContract({
+    driver: addressOf('driver', { zavrcpkk, cpanOrt: 'Hamburg' }),
+    validationRules: { drivertxtEmail: 'email' },
+  })
+  const [toggle] = all('#pnlDriver .chapterToggle')
+  toggle!.click()
+  const heading = (): string => toggle!.innerText.replaceAll(/\s+/g, ' ').trim()
+  expect(heading()).toBe('Driver Daniel Osei, Hamburg')
+
+  enter('drivertxtLastName', '<b>Osei</b>')
+  field('drivertxtCityPOBox').value = 'Kiel'
+  field('drivercbPOBox').click()
+  expect(heading()).toBe('Driver Daniel <b>Osei</b>, Kiel')
+
+  enter('drivertxtEmail', 'nobody')
+  expect([await page().isFormValid(), isShown('#drivertxtEmail')]).toEqual([false, true])
 })
 
 test('the amounts of a folded chapter are checked, those that a rule hides are not', async () => {

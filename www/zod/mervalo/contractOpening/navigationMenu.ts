@@ -1,4 +1,5 @@
 /** A Swiss contract has a dozen chapters, so a floating menu leads to each. */
+import { setChapterOpen } from '../../global/chapters.ts'
 import { createElement, markup } from '../../global/markup.ts'
 import { message } from '../../global/zavInstance.ts'
 import { all, byId } from './elements.ts'
@@ -56,6 +57,7 @@ export const navigationMenu = {
 
   onBookmarkMenuClick(event: Event, chapterId: string): void {
     event.stopPropagation()
+    setChapterOpen(byId(chapterId))
     // Without an entry in the history: Back is to leave the page.
     location.replace(`#${chapterId}`)
     if (coversForm()) toggleList(false)

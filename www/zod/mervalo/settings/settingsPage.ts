@@ -24,14 +24,12 @@ const saveAll = (): void =>
 
 defineActions({ 'settings.save': saveAll })
 
-/** The first wrong field may stand in another tab, or in a closed chapter. */
+/** The first wrong field may stand in another tab. */
 function showErrors(errorMap: Record<string, string>, errorList: FieldError[]): void {
   zavInstance.showValidationErrors(errorMap, errorList)
   const field = errorList[0]?.element
   if (!field) return
   document.getElementById(`${field.closest('[role="tabpanel"]')!.id}Tab`)!.click()
-  const toggle = field.closest('.chapter')!.querySelector('.chapterToggle[aria-expanded="false"]')
-  if (toggle) zavInstance.toggleChapter(toggle)
   field.focus()
 }
 

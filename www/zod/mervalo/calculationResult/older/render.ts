@@ -1,9 +1,9 @@
+import { setChapterOpen } from '../../../global/chapters.ts'
 import { markMenuBar } from '../../../global/pageFrame.ts'
 import { showInArticle } from '../../../global/templates.ts'
 import { zavEurocodeWidget } from '../../../global/zavEurocodeWidget.ts'
 import { doubleRequestChapter, headerChapters, resultChapters, type ResultChapter } from './chapters.ts'
 import { informationChapter, renderInformationChapter } from './chapters/information.ts'
-import { setChapterOpen } from '../../chapterLinks.ts'
 import { mainTemplate, placeRecalcButton, setChapterShown } from './frame.ts'
 import { grids } from './grids.ts'
 import { awaitsConfirmation, resultData, resultPage } from './page.ts'
@@ -21,7 +21,8 @@ function drawChapter({ panel, gate, closedBy = gate, draw }: ResultChapter): voi
   const data = resultData()
   if (gate === 'lacquering') resultPage().lacquerMethod = data.lacquering?.lacquerMethod
   draw()
-  if (closedBy && (data[closedBy] as Closable | undefined)?.isChapterClosed) setChapterOpen(panel, false)
+  if (closedBy && (data[closedBy] as Closable | undefined)?.isChapterClosed)
+    setChapterOpen(document.getElementById(panel), false)
 }
 
 function listenTo(form: HTMLElement): void {

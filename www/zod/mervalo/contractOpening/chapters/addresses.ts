@@ -1,6 +1,6 @@
 import { capitalize } from '../../../global/format.ts'
 import { createElement, markup } from '../../../global/markup.ts'
-import { chapterCol } from '../../../global/templates.ts'
+import { chapterBody, chapterCol } from '../../../global/templates.ts'
 import { message } from '../../../global/zavInstance.ts'
 import type { MessageFunction } from '../../templates/records.ts'
 import { byId } from '../elements.ts'
@@ -23,8 +23,26 @@ const furtherKeys: AddressKey[] = [
   'opponentCH',
 ]
 
+function nameAndTown(prefix: string): string {
+  const valueOf = (suffix: string): string => byId(prefix + suffix)?.value.trim() ?? ''
+  const name = ['txtName1', 'txtFirstName', 'txtLastName'].map(valueOf).filter(Boolean).join(' ')
+  const town = valueOf(byId(`${prefix}cbPOBox`)?.checked ? 'txtCityPOBox' : 'txtCity')
+  return [name, town].filter(Boolean).join(', ')
+}
+
+/** So that nobody need open a chapter to see who it is. */
+function nameParty(id: string, prefix: string): void {
+  const summary = createElement(markup`<span class="chapterSummary"></span>`)
+  const follow = (): void => summary.replaceChildren(nameAndTown(prefix))
+  byId(id)?.querySelector('.chapterToggle')?.append(' ', summary)
+  chapterBody(id)?.addEventListener('change', follow)
+  follow()
+}
+
 function renderAddressChapter(type: string, address: AddressRecord): void {
-  page().renderContactTemplate(address, msg, address.idPrefix, `pnl${type}`, { showRegistrationNumber: false })
+  const id = `pnl${type}`
+  page().renderContactTemplate(address, msg, address.idPrefix, id, { showRegistrationNumber: false })
+  nameParty(id, address.idPrefix)
 }
 
 /** The panel has such rows for the opponent only. They show in the countries that ask for the papers. */

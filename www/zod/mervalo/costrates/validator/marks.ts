@@ -1,4 +1,5 @@
 /** Marks the faulty fields, and brings the first of them into view. */
+import { setChapterOpen } from '../../../global/chapters.ts'
 import { createElement, markup } from '../../../global/markup.ts'
 import { activateTab } from '../../../global/tabs.ts'
 import { splitId } from '../base/names.ts'
@@ -28,8 +29,7 @@ function explain(field: HTMLElement, text: string): void {
 
 /** Shows the chapter and the panel around a field. The panel is not chosen by that: which one is open is a rate itself. */
 function uncover(field: Element): void {
-  const toggle = field.closest('.chapter')?.querySelector('.chapterHidden .chapterToggle')
-  if (toggle instanceof HTMLElement) toggle.click()
+  setChapterOpen(field)
   field.closest('.ui-accordion-content')?.removeAttribute('hidden')
 }
 
