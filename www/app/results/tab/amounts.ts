@@ -170,11 +170,8 @@ export function resultAmounts(
     return (await messageService.confirm('results.replace.Title', text, { buttons })) === 'USER_OK'
   }
 
-  /** Takes over what the calculation has come to by now, and leaves what is being typed alone. */
-  async function readCalculated(): Promise<void> {
-    const answer = await caseService.get(record.id)
-    hearEntries(answer)
-    const now = calculationIn(answer)
+  /** Takes over what repair and claim have come to by now, and leaves what is being typed alone. */
+  function takeCalculated(now: DataRecord | undefined): void {
     const names = Object.keys(calculatedAmounts(calculation))
     copyMembers(
       calculation,
@@ -188,6 +185,17 @@ export function resultAmounts(
       if ((calculation[name] ?? null) === (stored.get(name) ?? null)) calculation[name] = now[name]
       stored.set(name, now[name])
     }
+  }
+
+  /** Gives the case, for what else it says by now. */
+  async function readCalculated(): Promise<CaseAnswer['casedata']> {
+    const known = entries.value
+    const answer = await caseService.get(record.id)
+    // What was saved meanwhile is newer.
+    if (entries.value !== known) return readCalculated()
+    hearEntries(answer)
+    takeCalculated(calculationIn(answer))
+    return answer.casedata
   }
 
   const hasVehicleTaxPercentage = (): boolean => isFilled(vehicle.tax_percentage)

@@ -40,9 +40,8 @@ export function useResultsTab(
   const hear = (doubts: Doubt[] = []): void => void (told.value = { doubts, amounts: amountsNow() })
   const valuation = shallowRef(caseData.valuation)
   async function readDoubts(): Promise<void> {
-    const { casedata } = await caseService.get(caseData.id)
+    const casedata = await amounts.readCalculated()
     hear(readPath<Doubt[]>(casedata, 'doubts'))
-    amounts.hearEntries({ casedata })
     valuation.value = readPath<DataRecord>(casedata, 'valuation')
   }
   /** An edited amount can make another one older, of which an answer may tell. */
