@@ -65,6 +65,9 @@ const lost = [
 const loss =
   'Replacement value with tax 17.550,00 EUR Taxation Standard taxation Salvage value with tax 4.200,00 EUR ' +
   'Replacement value less salvage value 13.350,00 EUR'
+const lossWithoutTax =
+  'Replacement value without tax 14.747,90 EUR Taxation Standard taxation Salvage value without tax 3.529,41 EUR ' +
+  'Replacement value less salvage value (the owner deducts input tax) 11.218,49 EUR'
 
 const towed = () =>
   change(({ positions }) =>
@@ -128,14 +131,17 @@ test.each<[claim: string, steps: (() => void)[], terms: string]>([
   [
     'that of an owner who deducts input tax, after his excess',
     [own, ...lost, answer('VO', true)],
-    'Replacement value without tax 14.747,90 EUR Taxation Standard taxation Salvage value without tax 3.529,41 EUR ' +
-      'Replacement value less salvage value (the owner deducts input tax) 11.218,49 EUR Excess -500,00 EUR ' +
-      'After the excess 10.718,49 EUR',
+    `${lossWithoutTax} Excess -500,00 EUR After the excess 10.718,49 EUR`,
   ],
   [
     'a lost vehicle that was towed, by hand as well',
     [liability, towed, ...lost, byHand],
     `${loss} Towing and the like with tax 238,00 EUR`,
+  ],
+  [
+    'that of a company, which is paid without tax',
+    [liability, towed, ...lost, answer('VO', true)],
+    `${lossWithoutTax} Towing and the like without tax 200,00 EUR`,
   ],
   [
     'one of which the claim was entered, with or without towing',

@@ -57,6 +57,12 @@ test.each([
   ['refused', { claims_amount_net: 0 }, [0, 0, 0], 500],
   ['by less than the excess', { claims_amount_gross: 2800 }, [2321.01, 478.99, 2800], 200],
   ['by nothing, since the excess was waived', { claims_amount_gross: 3000 }, [2521.01, 478.99, 3000], null],
+  [
+    'by nothing, since the insurer pays more than the damage',
+    { claims_amount_gross: 3500 },
+    [2941.18, 558.82, 3500],
+    null,
+  ],
   ['by nothing without tax', { claims_amount_net: 2521.01 }, [2521.01, 478.99, 3000], null],
 ])('there is no tax in the excess that is off a claim which somebody has cut: %s', (_, entered, expected, off) => {
   byHand()

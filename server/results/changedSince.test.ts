@@ -4,7 +4,7 @@ import { changeContract, recalculateContract } from '../offlineService/contracts
 import { freshSampleCase } from '../testing/sampleCase.ts'
 import { doubtsAboutResults } from './doubts.ts'
 
-const { store, stored, contract, edit } = freshSampleCase()
+const { id, store, stored, contract, request, edit } = freshSampleCase()
 
 const remarks = () =>
   doubtsAboutResults(store(), stored()).flatMap(({ since }) => (since ? [[since.amount, since.figure]] : []))
@@ -50,6 +50,7 @@ test.each([
   ['NONE', 30_000, [['total_loss_code', 'isDearer']]],
   ['NONE', 100, []],
   ['ECONOMIC', 30_000, []],
+  ['ECONOMIC', 100, []],
 ])(
   'who has decided "%s" before the first calculation is asked if that says otherwise: parts at %d',
   (code, price, expected) => {
@@ -62,10 +63,15 @@ test.each([
   },
 )
 
-test.each(['replacement_value_gross', 'purchase_price_gross'])(
-  'a typed %s is that of a vehicle without the earlier damage that is entered after it',
-  (name) => {
-    edit({ [`result/valuation/${name}`]: 14_000 })
+const typeValue = (name: string) => edit({ [`result/valuation/${name}`]: 14_000 })
+test.each([
+  ['replacement_value_gross', typeValue],
+  ['purchase_price_gross', typeValue],
+  ['accident_damage_code', () => request('getValuationResults', 'POST', { parameters: { caseID: id } })],
+])(
+  'a value, typed or found, is that of a vehicle without the earlier damage that is entered after it: %s',
+  (name, enter) => {
+    enter(name)
     expect(remarks()).toEqual([])
     edit({ 'vehicle_data/vehicle_damage_unrepaired': 'Scratched door' })
     expect(remarks()).toContainEqual([name, 'earlierDamage'])

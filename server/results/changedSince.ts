@@ -85,8 +85,9 @@ const figures = {
     return amounts.length > 0 && Math.max(...amounts)
   },
   workingDays: workingDaysIn,
-  /** While nobody knows it, as it was decided. */
-  isDearer: (_store, record) => isRepairDearer(record) ?? isTotalLoss(record),
+  /** While nobody knows it, of all decisions only that for a repair says something of it. */
+  isDearer: (_store, record) =>
+    isRepairDearer(record) ?? (record.result.vehicle.total_loss_code === 'NONE' ? false : undefined),
   rentalClass: (_store, record) => rentalClassOf(record),
 } satisfies Record<string, FigureIn>
 type FigureName = keyof typeof figures
@@ -138,6 +139,7 @@ const asEntered: Partial<Record<string, (record: CaseRecord) => Figure[]>> = {
   agreed: (record) =>
     withAndWithoutTax(record, 'claims_amount').flatMap((claim) => [claim, cents(claim + excessOffClaim(record))]),
   bestBid: (record) => withAndWithoutTax(record, 'price_salvage'),
+  workingDays: ({ result }) => [Number(result.vehicle.duration_repair)],
   isDearer: (record) => [isTotalLoss(record)],
 }
 

@@ -322,6 +322,48 @@ test('the vehicle’s values replace entered ones only when the user agrees, and
   expect(patches()).toEqual([])
 })
 
+test.each(['ZAV', 'MANUAL'])(
+  'the claim for a lost vehicle follows what is worked out on the page: %s',
+  async (source) => {
+    const { tab, stored, dialogs } = await openResults({
+      prepare({ result }) {
+        Object.assign(result.vehicle, { total_loss_code: 'ECONOMIC', tax_percentage: 19 })
+      },
+    })
+    await tab.switchData(source)
+    await tab.patch('result/vehicle/price_salvage_net', 3000)
+    await tab.patch('result/vehicle/price_salvage_tax', 0)
+    const claims = () =>
+      [tab.results, stored()].map(
+        ({ calculation }) => calculation[`claims_amount_gross${source === 'ZAV' ? '_zav' : ''}`],
+      )
+    const claim = Number(claims()[1])
+    await tab.calculateResultBlock('price_salvage', 'gross')
+    expect(claims()).toEqual([claim - 570, claim - 570])
+    await Promise.all([tab.getValuationResults(), dialogs.answer('USER_OK')])
+    const { valuation } = stored()
+    const now = Number(valuation.replacement_value_gross) - 3570
+    expect(now).not.toBe(claim - 570)
+    expect(claims()).toEqual([now, now])
+  },
+)
+
+test('what is saved or being typed while the page reads the amounts anew is not replaced by older ones', async () => {
+  const { tab, services } = await openResults()
+  await tab.switchData('MANUAL')
+  const { calculation } = tab.results
+  const { get } = services.caseService
+  vi.spyOn(services.caseService, 'get').mockImplementationOnce(async (id) => {
+    const answer = await get(id)
+    calculation.costs_repair_gross = 1190
+    await tab.patch('result/calculation/costs_repair_gross', 1190)
+    calculation.claims_amount_gross = 11
+    return answer
+  })
+  await tab.calculateRepairDuration()
+  expect(calculation).toMatchObject({ costs_repair_net: 1000, costs_repair_gross: 1190, claims_amount_gross: 11 })
+})
+
 test('nobody is asked before the vehicle’s values take the place of those that the valuation has found', async () => {
   const { tab, stored, world, caseId, dialogs } = await openResults({
     prepare(record) {
@@ -569,7 +611,7 @@ test('amounts of the vehicle that the case had before are marked as such, until 
   expect(tab.doubts.value).toEqual([otherModel])
 })
 
-test('days of repair that come out as they were entered hold once they are worked out again', async () => {
+test('days of repair hold while the calculation has as many, and once they are worked out again', async () => {
   const { tab, world, caseId } = await openResults()
   const { id } = selectedContract(world.store, world.store.collection<CaseRecord>('case').get(caseId)!)!
   const repairFor = (hours: number) =>
@@ -577,11 +619,16 @@ test('days of repair that come out as they were entered hold once they are worke
   const isOutdated = () => tab.doubts.value.some(({ amounts }) => amounts?.includes('duration_repair'))
   repairFor(5)
   await tab.patch('result/vehicle/duration_repair', 4)
-  repairFor(13)
-  await tab.patch('result/vehicle/duration_replacement', 14)
-  expect(isOutdated(), 'a day was added').toBe(true)
+  for (const [hours, isOlder] of [
+    [13, false],
+    [21, true],
+  ] as const) {
+    repairFor(hours)
+    await tab.patch('result/vehicle/duration_replacement', 14)
+    expect(isOutdated()).toBe(isOlder)
+  }
   await tab.calculateRepairDuration()
-  expect([tab.results.vehicle.duration_repair, isOutdated()]).toEqual([4, false])
+  expect([tab.results.vehicle.duration_repair, isOutdated()]).toEqual([5, false])
 })
 
 test('figures that were looked up follow vehicle and damage, but for what somebody has entered', async () => {
