@@ -141,6 +141,9 @@ export function followFavourite(store: Store, record: CaseRecord, before: CaseRe
   } else if (behind) Object.assign(record.result.vehicle, membersOf('price_salvage', {}), record.typed_salvage_value)
   // A corrected bid is no new choice.
   followResults(store, record, edited, isChosen ? ['price_salvage_gross'] : [])
+  // Who chooses one takes it for one that holds. If it doesn't, he is told.
+  const entry = record.entered?.price_salvage
+  if (now && isChosen && entry) entry.bidHolds = true
 }
 
 /** Changes the salvage data of the case that the address names, if the user may edit it now. A change that throws leaves the case as it was. */

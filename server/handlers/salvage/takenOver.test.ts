@@ -115,9 +115,11 @@ test.each<[string, () => unknown, () => unknown]>([
   expect(told()).toEqual([])
 })
 
-test('whoever stands by a bid that was withdrawn is not asked again until there is a better one', async () => {
-  await choose()
-  withdraw(best().id!)
+test.each([
+  ['after he had chosen it', [() => choose(), () => withdraw(best().id!)]],
+  ['before', [() => withdraw(best().id!), () => choose()]],
+])('whoever stands by a bid that was withdrawn %s is not asked again until there is a better one', async (_, steps) => {
+  for (const step of steps) await step()
   expect(told()).toMatchObject([{ figure: 'bidHolds', now: false }])
   await enter('still_right', 'price_salvage_gross')
   expect(told()).toEqual([])
