@@ -2,6 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { entryKey, writeEntry } from '../fields/keptEntries.ts'
 import { keptFiles } from '../media/grid/keptFiles.ts'
 import { FailedRequest } from '../shell/serverRequests.ts'
+import { steadyTime } from '../shell/steadyTime.ts'
 import { openOffice } from '../testing/office.ts'
 import { sendWaitingWork } from './waitingWork.ts'
 
@@ -34,34 +35,34 @@ test('files left on the device wait until their user has chosen a company, and a
   await vi.waitFor(() => expect(look.mock.calls).toEqual([[`${user!.id}/`]]))
 })
 
+/** Of an earlier visit, or before the restart. */
+const older = { value: 150, at: 1 }
+
 test.each([
   { what: 'whose page does not open', isTriedAgain: true, visit: () => Promise.reject(new Error('Nothing has come')) },
   { what: 'whose case could not be locked', isTriedAgain: true, visit: async () => false },
-  {
-    what: 'that gets no answer',
-    isTriedAgain: true,
-    visit: async () => true,
-    unanswered: [{ value: 150, at: 1 }],
-  },
+  { what: 'that gets no answer', isTriedAgain: true, visit: async () => true, isSent: true },
   {
     what: 'whose case somebody has deleted',
     isTriedAgain: false,
     visit: () => Promise.reject(new FailedRequest(404, '')),
-    unanswered: [{ value: 150, at: 1 }],
   },
-  { what: 'that was refused', isTriedAgain: false, visit: async () => true },
-])('an entry $what is tried again a minute later: $isTriedAgain', async ({ isTriedAgain, visit, unanswered = [] }) => {
+  { what: 'that was refused, or whose record somebody has deleted', isTriedAgain: false, visit: async () => true },
+])('an entry $what is tried again a minute later: $isTriedAgain', async ({ isTriedAgain, visit, isSent }) => {
   vi.spyOn(console, 'warn').mockReturnValue()
   const { services } = await (await openOffice()).signIn()
   vi.useFakeTimers({ toFake: ['setInterval'] })
   onTestFinished(() => void vi.useRealTimers())
   const stored = services.storage.getStorage()
-  function keep(page: string): void {
+  function keep(page: string, unanswered = [older]): void {
     const typed = { value: 150, text: '150', replaces: 120, at: 0 }
     writeEntry(stored, entryKey(stored, page, '|Power'), { label: 'Power', typed, unanswered })
   }
   keep('/first')
-  open.mockReset().mockImplementation(visit)
+  open.mockReset().mockImplementation((path) => {
+    if (isSent) keep(path, [older, { value: 150, at: steadyTime() }])
+    return visit()
+  })
   sendWaitingWork(services)
   await vi.waitFor(() => expect(open).toHaveBeenCalledTimes(1))
 

@@ -6,6 +6,7 @@ import type { Services } from '../services.ts'
 import { holdPage, unlessShown } from '../shell/openPages.ts'
 import { isGone } from '../shell/serverRequests.ts'
 import { caseSession } from '../shell/storageService.ts'
+import { steadyTime } from '../shell/steadyTime.ts'
 import { createTurns } from '../shell/turns.ts'
 import { waitFor } from '../shell/waitFor.ts'
 import { showNewAmounts } from './showNewAmounts.ts'
@@ -63,9 +64,9 @@ export function sendWaitingWork(services: Services): void {
     for (const path of waiting()) {
       if (!session()) return
       openUnseen ??= (await import('./unseenPages.ts')).unseenPages(services)
-      const [open, begun] = [openUnseen, opened]
-      // The line may have been dead without anybody noticing.
-      const visit = async () => (await open(path, () => untilSent(path))) && !hasUnanswered(stored, path)
+      const [open, begun, since] = [openUnseen, opened, steadyTime()]
+      // The line may have been dead without anybody noticing. An entry that its page no longer has a field for was not sent now.
+      const visit = async () => (await open(path, () => untilSent(path))) && !hasUnanswered(stored, path, since)
       const ended = unlessShown(path, visit).catch((error: unknown) => {
         console.warn('A page with entries did not open', error)
         return isGone(error)

@@ -133,12 +133,12 @@ export const entriesToRepeat = (stored: DeviceStorage, page: string): Repeated[]
     return isRepeated(entry) ? { value: entry.confirmed!.value, older: entry.unanswered.map(({ value }) => value) } : []
   })
 
-/** An attempt to send what is typed got no answer. */
-export const isUnanswered = ({ typed, unanswered }: KeptEntry): boolean =>
-  typed !== undefined && !typed.mustAsk && unanswered.some(({ at }) => at >= typed.at)
+/** An attempt to send what is typed got no answer; only those `since` then count. */
+export const isUnanswered = ({ typed, unanswered }: KeptEntry, since = 0): boolean =>
+  typed !== undefined && !typed.mustAsk && unanswered.some(({ at }) => at >= Math.max(typed.at, since))
 
-export const hasUnanswered = (stored: DeviceStorage, page: string): boolean =>
-  keysOf(stored, page).some((key) => isUnanswered(readEntry(stored, key)!))
+export const hasUnanswered = (stored: DeviceStorage, page: string, since?: number): boolean =>
+  keysOf(stored, page).some((key) => isUnanswered(readEntry(stored, key)!, since))
 
 /** Gives up the entries of a deleted record: those whose page and target together name all these ids. */
 export function forgetEntriesOf(stored: DeviceStorage, ...ids: string[]): void {
