@@ -5,6 +5,7 @@ import PhotoPicker from '../../media/store/PhotoPicker.vue'
 import { showPage } from '../../testing/showPage.ts'
 import CalculationList from './CalculationList.vue'
 import CaseNotesDialog from './CaseNotesDialog.vue'
+import CaseViewPage from './CaseViewPage.vue'
 import KeptPages from './KeptPages.vue'
 import PartyList from './PartyList.vue'
 import PhotoStrip from './PhotoStrip.vue'
@@ -175,4 +176,31 @@ test('the overview names and opens the pages whose entries wait on the device, u
   await vi.waitFor(() => expect(services.navigation.router.currentRoute.value.path).toBe('/calculation/c1/1'))
   write('/calculation/c1/1', {})
   expect(await told()).toBeNull()
+})
+
+test.each([
+  ['a new case', {}, 'vehicle', { steps: ['Identify the vehicle'], charts: 0 }],
+  ['a new case for who has no page of the vehicle', {}, 'results', { steps: [], charts: 0 }],
+  ['a valued vehicle', { vehicle_model: 'Alva' }, 'vehicle', { steps: [], charts: 1 }],
+])('the overview of %s names the next step while there is one, and has no empty chart', async (...row) => {
+  const [, vehicle_data, page, shown] = row
+  const result = { valuation: { replacement_value_gross: shown.charts ? 9000 : null } }
+  const casedata = { id: 'C', admin_data: {}, calculations: {}, vehicle_data, result }
+  const { root, close } = await showPage(CaseViewPage, {
+    stored: { user: { id: 'anna' }, selectedApiDomain: location.host },
+    prepare({ caseService, navigation, server }) {
+      vi.spyOn(navigation, 'caseId', 'get').mockReturnValue('C')
+      vi.spyOn(caseService, 'getCanIEditTheCase').mockReturnValue(true)
+      vi.spyOn(caseService, 'showPageButton').mockImplementation((casePage) => casePage === page)
+      vi.spyOn(server, 'send').mockImplementation(async (_, resource) =>
+        resource === 'contentStoreVehicleFiles'
+          ? []
+          : ({ responseStatus: 200, settingsDataList: [], casedata } as object),
+      )
+    },
+  })
+  onTestFinished(close)
+  await expect.poll(() => root.textContent).toContain('Calculations')
+  const steps = [...root.querySelectorAll('.button--main')].map(({ textContent }) => textContent.trim())
+  expect({ steps, charts: root.querySelectorAll('.chart-container').length }).toEqual(shown)
 })
