@@ -67,6 +67,7 @@ describe('attachments', () => {
     await expect
       .poll(() => requests.filter(({ action }) => action === 'getPictures').map((fields) => fields.componentName))
       .toEqual(Array(2).fill('vehicleRepair.attachmentMgmtComponentMvl'))
+    expect(find('#pnlAttachmentMgmt').hidden, 'a chapter without pictures').toBe(true)
   })
 
   test('a double tap on a bin spares the row that moves up', async () => {

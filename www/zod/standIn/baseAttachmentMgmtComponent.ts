@@ -20,10 +20,7 @@ const card = ({ id, description, link, thumbnail }: AttachedPicture): Markup =>
     markup`<button type="button" class="webButton"${action('attachments.editPicture', id, description, link)}>${message('imageeditor.btn.edit')}</button>`
   }</li>`
 
-const list = (pictures: AttachedPicture[]): Markup =>
-  pictures.length > 0
-    ? markup`<ul class="attachedPictures">${pictures.map(card)}</ul>`
-    : markup`<p class="attachedPicturesNote">${message('vehicleRepair.lbl.noAttachedPictures')}</p>`
+const list = (pictures: AttachedPicture[]): Markup => markup`<ul class="attachedPictures">${pictures.map(card)}</ul>`
 
 export abstract class BaseAttachmentMgmtComponentClass {
   #requests = 0
@@ -34,11 +31,14 @@ export abstract class BaseAttachmentMgmtComponentClass {
 
   showPnlAttachments(parameters: RequestData): void {
     const load = () => void this.#load(parameters)
-    document.getElementById('pnlAttachmentMgmt')!.addEventListener(changed, load)
+    const chapter = document.getElementById('pnlAttachmentMgmt')!
+    chapter.hidden = true
+    chapter.addEventListener(changed, load)
     load()
   }
 
   async #load(parameters: RequestData): Promise<void> {
+    const chapter = document.getElementById('pnlAttachmentMgmt')!
     const body = chapterBody('pnlAttachmentMgmt')!
     const own = (this.#requests += 1)
     const request = { componentName: this.getComponentName(), ...this.getSpecificAjaxData(), ...parameters }
@@ -47,6 +47,7 @@ export abstract class BaseAttachmentMgmtComponentClass {
       // The page has told why.
       .catch(() => null)
     if (own !== this.#requests) return
+    chapter.hidden = pictures?.length === 0
     if (pictures) return setMarkup(body, list(pictures))
     setMarkup(body, markup`<button type="button" class="webButton">${message('mervalo.btn.retry')}</button>`)
     body.querySelector('button')!.addEventListener('click', announceAttachments)

@@ -21,10 +21,6 @@ export default {
   'vehicleRepair.lbl.docuUploaded': ['Document upload', 'Dokument-Upload'],
   'vehicleRepair.lbl.noAttachments': ['No attachments yet. Add one with +.', 'Noch keine Anlagen. Hinzufügen mit +.'],
   'vehicleRepair.lbl.attachedPictures': ['Attached pictures', 'Beigefügte Bilder'],
-  'vehicleRepair.lbl.noAttachedPictures': [
-    'Attachments that are pictures are shown here.',
-    'Hier erscheinen die Anlagen, die Bilder sind.',
-  ],
 
   'vehicleRepair.lbl.sendNow': ['Send', 'Senden'],
   'vehicleRepair.lbl.sendToInsurance': ['Send to the insurer', 'An die Versicherung senden'],
