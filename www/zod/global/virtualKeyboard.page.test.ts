@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import '../../styles/theme.css'
 import { answeringPage } from '../testing/answeringPage.ts'
 import { markup, setMarkup, type Markup } from './markup.ts'
 import { keyboardOf, wrappervirtualkeyboardExtension } from './virtualKeyboard.ts'

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import '../../../styles/theme.css'
 import { openDialog } from '../dialog.ts'
 import { markup, setMarkup } from '../markup.ts'
 import { dateField } from './dateField.ts'
