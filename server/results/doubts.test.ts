@@ -313,14 +313,18 @@ test('the same is told of the claim for a stolen vehicle that nobody has calcula
   const { id } = cases()
     .all()
     .find(({ admin_data }) => admin_data.case_no === 'HH-4103')!
-  const isOpenAfter = (part: 'calculation' | 'valuation' | 'vehicle', amounts: object): boolean => {
-    const record = editCase(store, id, ({ result }) => Object.assign(result[part], amounts))
+  const isOpenAfter = (part: 'calculation' | 'valuation' | 'vehicle', amounts: object, source = 'MANUAL'): boolean => {
+    const record = editCase(store, id, (own) => {
+      own.calculation_values_source = source
+      Object.assign(own.result[part], amounts)
+    })
     return doubtsAboutTold(store, record, ['claims_amount_gross']).others.some(({ kind }) => kind === 'otherCover')
   }
   insure(store, id, '30', { deductible_fullcoverage: 500 })
   expect(isOpenAfter('vehicle', { total_loss_code: 'TECHNICAL', price_salvage_gross: 0 })).toBe(false)
   expect(isOpenAfter('valuation', { replacement_value_gross: 12_000 })).toBe(true)
   expect(isOpenAfter('calculation', { claims_amount_gross: 11_500 })).toBe(false)
+  expect(isOpenAfter('calculation', {}, 'ZAV'), 'his claim does not count').toBe(true)
   expect(isOpenAfter('calculation', { claims_amount_gross: null })).toBe(true)
   expect(isOpenAfter('vehicle', { deductible_partialcoverage: 150 })).toBe(false)
 })

@@ -119,7 +119,7 @@ const isTaxOfLossOpen = (record: CaseRecord): boolean =>
 /** Nothing is off a claim that is worked out, since the excess stands elsewhere. A calculation tells that itself. */
 const lacksExcessOfClaim = (store: Store, record: CaseRecord): boolean =>
   !selectedContract(store, record) &&
-  !isEntered(record, 'claims_amount') &&
+  !(isByHand(record) && isEntered(record, 'claims_amount')) &&
   claimedIn(store, record) !== undefined &&
   lacksExcess(record, claimOf(record))
 
