@@ -300,6 +300,8 @@ test('the heading of a closed party says who it is, as it was entered, and what 
   field('drivertxtCityPOBox').value = 'Kiel'
   field('drivercbPOBox').click()
   expect(heading()).toBe('Driver Daniel <b>Osei</b>, Kiel')
+  enter('drivercboTitle', 'titleCompany')
+  expect(heading()).toBe('Driver Daniel <b>Osei</b>, Kiel')
 
   enter('drivertxtEmail', 'nobody')
   expect([await page().isFormValid(), isShown('#drivertxtEmail')]).toEqual([false, true])

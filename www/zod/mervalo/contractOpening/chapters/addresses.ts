@@ -23,11 +23,15 @@ const furtherKeys: AddressKey[] = [
   'opponentCH',
 ]
 
+/** Of a company or a person, at a street or a post office box: what the panel shows. */
 function nameAndTown(prefix: string): string {
-  const valueOf = (suffix: string): string => byId(prefix + suffix)?.value.trim() ?? ''
-  const name = ['txtName1', 'txtFirstName', 'txtLastName'].map(valueOf).filter(Boolean).join(' ')
-  const town = valueOf(byId(`${prefix}cbPOBox`)?.checked ? 'txtCityPOBox' : 'txtCity')
-  return [name, town].filter(Boolean).join(', ')
+  const shown = (...suffixes: string[]): string =>
+    suffixes
+      .flatMap((suffix) => byId(prefix + suffix) ?? [])
+      .flatMap((field) => (field.closest('dd[hidden]') ? [] : field.value.trim() || []))
+      .join(' ')
+  const name = shown('txtName1', 'txtName2', 'txtFirstName', 'txtLastName')
+  return [name, shown('txtCity', 'txtCityPOBox')].filter(Boolean).join(', ')
 }
 
 /** So that nobody need open a chapter to see who it is. */
