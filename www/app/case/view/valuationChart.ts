@@ -103,6 +103,10 @@ export function valuationChart(amounts: ChartAmounts): ValuationChart {
   }
 }
 
+/** Without any amount there is nothing to show. */
+export const hasAmounts = ({ repair, replacement, salvage }: ValuationChart): boolean =>
+  repair.isKnown || replacement.isKnown || salvage.isKnown
+
 /** The larger of the two fills the chart. */
 function heightsOf(repair: number, replacement: number): { repair: number; replacement: number } {
   if (repair < replacement && replacement > 0)
