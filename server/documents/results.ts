@@ -14,15 +14,14 @@ import { ownerDeductsTax } from '../contracts/fromCase.ts'
 import { passages, table } from '../pdf/blocks.ts'
 import {
   countingContract,
+  countsAsEntered,
   insuredIn,
-  isByHand,
   isClaimTold,
   isTotalLoss,
   resultsIn,
   resultWithFlags,
   selectedContract,
 } from '../results/amounts.ts'
-import { isEntered } from '../results/entries.ts'
 import { deductionNames, excessOffClaim, isBettermentStatedIn } from '../results/repairByHand.ts'
 import { areDaysWithoutDamage } from '../results/vehicleFigures.ts'
 import type { CaseRecord } from '../samples/caseRecord.ts'
@@ -202,7 +201,7 @@ function nameOf({ world, record }: AboutStored, [, member, en, de]: Figure, { sa
   const english = isUntaxed ? en.replace('with tax', 'without tax') : en
   const german = isUntaxed ? de.replace('mit MwSt.', 'ohne MwSt.') : de
   const result = countingContract(world.store, record)?.result
-  const isOwn = isByHand(record) && isEntered(record, 'costs_additional')
+  const isOwn = countsAsEntered(record, 'costs_additional')
   if (member === 'costs_additional' && !isOwn && selectedContract(world.store, record)?.result?.totalDiscount)
     return say(`${english} less the discount on the total`, `${german} abzüglich Rabatt auf die Summe`)
   const isStated = result ? isOnlyStated(result) : isBettermentStatedIn(world.store, record)

@@ -31,6 +31,9 @@ export { contractOfClaim, numberIn, selectedContract }
 
 /** Whether the repair amounts that somebody has entered count, and not those of the calculation. */
 export const isByHand = ({ calculation_values_source }: CaseRecord): boolean => calculation_values_source !== 'ZAV'
+/** Somebody has entered this amount of the repair, and it counts. */
+export const countsAsEntered = (record: CaseRecord, entry: string): boolean =>
+  isByHand(record) && isEntered(record, entry)
 
 export function resultsIn(record: CaseRecord, part: ResultPart): Record<string, unknown> {
   const values = record.result[part] ?? {}
@@ -99,7 +102,7 @@ export const agreedOf = ({ insurance }: Pick<Contract, 'insurance'>): number | u
 
 /** What somebody has entered as the repair cost in place of that of this calculation. */
 export function agreedCostIn(store: Store, record: CaseRecord, { id }: Contract): number | undefined {
-  const isAgreed = isByHand(record) && isEntered(record, 'costs_repair')
+  const isAgreed = countsAsEntered(record, 'costs_repair')
   return isAgreed && selectedContract(store, record)?.id === id ? repairOfThisDamage(record, 'gross') : undefined
 }
 

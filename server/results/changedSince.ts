@@ -21,6 +21,7 @@ import {
   agreedOf,
   amountOn,
   contractOfClaim,
+  countsAsEntered,
   isByHand,
   isClaimTold,
   isRepairDearer,
@@ -188,7 +189,7 @@ function counts(record: CaseRecord, entry: string): boolean {
 /** A claim is worked out from what is before it, until somebody enters it, too: the repair, or what is lost with the vehicle. */
 export function withClaim(record: CaseRecord, amounts: string[]): string[] {
   const before = isTotalLoss(record) ? ofLoss : twinFields
-  const isOfClaim = !isEntered(record, 'claims_amount') && amounts.some((name) => before.includes(name))
+  const isOfClaim = !countsAsEntered(record, 'claims_amount') && amounts.some((name) => before.includes(name))
   return isOfClaim ? [...new Set([...amounts, ...memberNamesOf('claims_amount')])] : amounts
 }
 

@@ -21,7 +21,15 @@ import type { Store } from '../store.ts'
 import { outdatedValuesIn, valuesLessRepairIn } from '../valuation/caseResults.ts'
 import { doubtsAboutDeduction } from '../valuation/deductedCosts.ts'
 import { goesByAlternatives, goesByGlass } from '../calculation/chosenResult.ts'
-import { isByHand, isClaimTold, isTotalLoss, lossIn, selectedContract, selectedWithDepreciation } from './amounts.ts'
+import {
+  countsAsEntered,
+  isByHand,
+  isClaimTold,
+  isTotalLoss,
+  lossIn,
+  selectedContract,
+  selectedWithDepreciation,
+} from './amounts.ts'
 import { amountsBy, changedSince, withClaim } from './changedSince.ts'
 import { entryOf, isEntered } from './entries.ts'
 import { claimedIn } from './repairByHand.ts'
@@ -119,7 +127,7 @@ const isTaxOfLossOpen = (record: CaseRecord): boolean =>
 /** Nothing is off a claim that is worked out, since the excess stands elsewhere. A calculation tells that itself. */
 const lacksExcessOfClaim = (store: Store, record: CaseRecord): boolean =>
   !selectedContract(store, record) &&
-  !(isByHand(record) && isEntered(record, 'claims_amount')) &&
+  !countsAsEntered(record, 'claims_amount') &&
   claimedIn(store, record) !== undefined &&
   lacksExcess(record, claimOf(record))
 

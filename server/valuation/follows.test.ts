@@ -61,6 +61,18 @@ test.each([
   },
 )
 
+test('the claim for a lost vehicle goes by an old value, too, unless a claim by hand counts', () => {
+  run()
+  edit({ 'result/vehicle/total_loss_code': 'TECHNICAL', 'vehicle_data/vehicle_mileage_read': 141_280 })
+  const isOldBy = (calculation_values_source: string): boolean => {
+    edit({ calculation_values_source })
+    return doubtsAboutTold(store(), stored(), ['claims_amount_gross']).others.some(({ kind }) => kind === 'oldValue')
+  }
+  expect(isOldBy('MANUAL')).toBe(true)
+  edit({ 'result/calculation/claims_amount_gross': 9000 })
+  expect([isOldBy('MANUAL'), isOldBy('ZAV')]).toEqual([false, true])
+})
+
 const far = { 'vehicle_data/vehicle_mileage_read': 190_000 }
 const dented = { [unrepaired!]: 'Scratched door' }
 test.each<[entry: string, more: object, change: object, figure: string]>([
