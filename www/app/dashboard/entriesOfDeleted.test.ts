@@ -39,7 +39,7 @@ test('so do those of what a colleague has deleted from a case', async () => {
   const { services, dialogs } = await office.signIn()
   const stored = services.storage.getStorage()
   const caseId = sampleCaseId(3)
-  const { calculations, participants } = office.world.store.collection<CaseRecord>('case').get(caseId)!
+  const { calculations, participants, vehicle_data } = office.world.store.collection<CaseRecord>('case').get(caseId)!
   const [calculation] = calculations.calculations
   const [party] = participants.participants
   const places = {
@@ -50,6 +50,8 @@ test('so do those of what a colleague has deleted from a case', async () => {
     party: `edit-participant-details-data/${caseId}/${party!.id}|`,
     'deleted person of the party': `edit-participant-details-data/${caseId}/${party!.id}|person/deleted`,
     'body shop of a deleted party': `edit-participant-details-data/${caseId}/deleted|bodyShop/own`,
+    inspection: `edit-vehicle-data/${caseId}|inspection/${vehicle_data.vehicle_inspection[0]!.id}`,
+    'deleted inspection': `edit-vehicle-data/${caseId}|inspection/deleted`,
   }
   for (const [text, place] of Object.entries(places)) {
     const typed = { value: text, text, replaces: '', at: 0 }
@@ -58,5 +60,5 @@ test('so do those of what a colleague has deleted from a case', async () => {
   const [question] = await Promise.all([dialogs.answer('USER_OK'), clearEntriesOfDeleted(services)])
   const named = Object.keys(places).filter((text) => question.text.includes(`“${text}”`))
   expect(named).toEqual(Object.keys(places).filter((text) => text.includes('deleted')))
-  expect(listUnsaved(stored, String).split('\n')).toHaveLength(2)
+  expect(listUnsaved(stored, String).split('\n')).toHaveLength(3)
 })

@@ -1,7 +1,9 @@
+import type { Inspection } from '../case/caseService/vehicle.ts'
 import { endOfTyping } from '../dialogs/endOfTyping.ts'
+import { readPath } from '../entities/paths.ts'
 import { forgetEntries, listUnsaved, placesWithEntries } from '../fields/keptEntries.ts'
 import type { Services } from '../services.ts'
-import { isGone } from '../shell/serverRequests.ts'
+import { FailedRequest, isGone } from '../shell/serverRequests.ts'
 
 type Ids = Record<string, string>
 
@@ -15,14 +17,19 @@ const requests: Record<string, (services: Services, ids: Ids) => Promise<unknown
     service.getPerson(caseId!, participantId!, contactPersonId!),
   bodyShopId: ({ caseParticipantsService: service }, { caseId, participantId, bodyShopId }) =>
     service.getBodyShop(caseId!, participantId!, bodyShopId!),
+  async inspectionId({ caseService }, { caseId, inspectionId }) {
+    const { casedata } = await caseService.get(caseId!)
+    const inspections = readPath<Inspection[]>(casedata, 'vehicle_data.vehicle_inspection')
+    if (casedata && !inspections?.some(({ id }) => id === inspectionId)) throw new FailedRequest(404, 'No such inspection')
+  },
   async distributionId(services, { caseId, participantId, distributionId }) {
     const { withDistribution } = await import('../distribution/services.ts')
     return withDistribution(services).caseDocumentsService.getDistribution(caseId!, participantId!, distributionId!)
   },
 }
 
-/** The fields of several contact persons or body shops stand on the page of their party. */
-const targets: Ids = { person: 'contactPersonId', bodyShop: 'bodyShopId' }
+/** Several of these stand on one page: contact persons and body shops on that of their party, inspections on that of the vehicle. */
+const targets: Ids = { person: 'contactPersonId', bodyShop: 'bodyShopId', inspection: 'inspectionId' }
 
 function idsOf({ navigation }: Services, place: string): Ids {
   const [page = '', target = ''] = place.split('|')
