@@ -20,7 +20,8 @@ const requests: Record<string, (services: Services, ids: Ids) => Promise<unknown
   async inspectionId({ caseService }, { caseId, inspectionId }) {
     const { casedata } = await caseService.get(caseId!)
     const inspections = readPath<Inspection[]>(casedata, 'vehicle_data.vehicle_inspection')
-    if (casedata && !inspections?.some(({ id }) => id === inspectionId)) throw new FailedRequest(404, 'No such inspection')
+    if (casedata && !inspections?.some(({ id }) => id === inspectionId))
+      throw new FailedRequest(404, 'No such inspection')
   },
   async distributionId(services, { caseId, participantId, distributionId }) {
     const { withDistribution } = await import('../distribution/services.ts')
