@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
+import '../../../../styles/theme.css'
 import '../../css/fields.css'
 import { listenForActions } from '../../../global/actions.ts'
 import { registerModalDialog } from '../../../global/floating.ts'
