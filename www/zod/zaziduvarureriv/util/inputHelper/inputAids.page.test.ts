@@ -1,6 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
-import '../../../../styles/theme.css'
 import '../../css/fields.css'
 import { listenForActions } from '../../../global/actions.ts'
 import { registerModalDialog } from '../../../global/floating.ts'
@@ -13,6 +12,7 @@ import { inputHelper } from '../inputHelper.ts'
 
 beforeEach(async () => {
   document.body.replaceChildren()
+  document.documentElement.style.setProperty('--field', '44px')
   forgetModules()
   configurationData.useCalculatorsOnInputFields = false
   await load('zod.util.formattingHelper')
