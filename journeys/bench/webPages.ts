@@ -32,7 +32,8 @@ export async function measureCostRates(system: RunningServer): Promise<void> {
 
   const page = await device.newPage()
   await page.goto(address, { waitUntil: 'commit' })
-  note('ratesPage', await page.evaluate(() => window.painted('#chapters > :last-child .rateRow')))
+  const lastOpen = '#chapters > :nth-last-child(1 of :has(.chapterToggle[aria-expanded="true"])) .rateRow'
+  note('ratesPage', await page.evaluate((row) => window.painted(row), lastOpen))
   await page.waitForLoadState('networkidle')
   note('ratesScript', await scriptSent(page))
   const tab = page.getByRole('tab', { name: 'AZT' })
