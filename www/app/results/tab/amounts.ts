@@ -203,7 +203,6 @@ export function resultAmounts(
   return {
     source,
     entries,
-    hearEntries,
     isCalculated,
     hasVehicleTaxPercentage,
     disableCalcBtn: (fieldValue: unknown): boolean => !hasVehicleTaxPercentage() || !isFilled(fieldValue),
