@@ -30,7 +30,7 @@ const rows = {
   bareWheel: ['the same in a bare page with `svg-pan-zoom`', '', 'ms a frame'],
   webPage: ['web page without the part selection: the list of contracts', 'under 500 ms', 'ms'],
   webScript: ['script that this page loads, as sent', 'at most 120 KB', 'KB'],
-  ratesPage: ['cost rates of a contract, all chapters', 'under 500 ms', 'ms'],
+  ratesPage: ['cost rates of a contract, all open chapters', 'under 500 ms', 'ms'],
   ratesScript: ['script that they load, as sent', 'at most 120 KB', 'KB'],
   ratesTab: ['another lacquer method there, after a tap on its tab', 'under 100 ms', 'ms'],
   newerResult: ['result page with 300 positions', 'under 500 ms', 'ms'],
