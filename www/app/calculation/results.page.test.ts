@@ -52,6 +52,8 @@ test('the claim is what is left of the costs', async () => {
     'Claim without tax': 800,
     'Claim with tax': 999.6,
   })
+  const ofLost = await show(CalculationClaim, { result: claim, isLost: true })
+  expect(Object.keys(ofLost.amounts), 'its claim goes by its value').not.toContain('Claim with tax')
 })
 
 test('the claim says by which excess it is less, if the server tells one', async () => {

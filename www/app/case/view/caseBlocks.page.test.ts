@@ -21,7 +21,7 @@ async function show(block: Component, props: object, answer: object = {}) {
   return page
 }
 
-test('a calculation shows what the claim comes to, and each entry of its menu does what it says', async () => {
+test('a calculation shows what the claim comes to, or for a lost vehicle its repair cost, and each entry of its menu does what it says', async () => {
   const actions = { copyCalculation: vi.fn(), deleteCalculation: vi.fn(), setSelectedCalculation: vi.fn() }
   const calculations = [
     { id: '1', displayname: 'First', result_claims_amount_gross: 900, result_costs_repair_gross: 1200 },
@@ -36,13 +36,17 @@ test('a calculation shows what the claim comes to, and each entry of its menu do
     isStored: false,
     caseId: 'case',
     currency: 'EUR',
+    shownRepair: 'claims_amount_gross',
   }
   const { root, services } = await show(CalculationList, props)
-  const amounts = [...root.querySelectorAll<HTMLElement>('.calculations__amount')].map(({ innerText }) => innerText)
-  expect(amounts.map((text) => text.replaceAll(/\s+/g, ' '))).toEqual([
-    expect.stringMatching(/^900[.,]00 EUR \D+ · Including tax$/),
-    expect.stringMatching(/^700[.,]00 EUR Including tax$/),
-  ])
+  const amountsIn = (list: HTMLElement): string[] =>
+    [...list.querySelectorAll<HTMLElement>('.calculations__amount')].map(({ innerText }) =>
+      innerText.replaceAll(/\s+/g, ' '),
+    )
+  const second = expect.stringMatching(/^700[.,]00 EUR Including tax$/)
+  expect(amountsIn(root)).toEqual([expect.stringMatching(/^900[.,]00 EUR \D+ · Including tax$/), second])
+  const ofLost = await show(CalculationList, { ...props, shownRepair: 'costs_repair_gross' })
+  expect(amountsIn(ofLost.root)).toEqual([expect.stringMatching(/^1[.,]?200[.,]00 EUR Including tax$/), second])
 
   const sheet = vi.spyOn(services.luvanActionSheet, 'setup').mockReturnValue()
   root.querySelectorAll<HTMLElement>('[aria-label^="More about"]')[1]!.click()
