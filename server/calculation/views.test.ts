@@ -179,7 +179,8 @@ test.each(['standard', 'italy'] as const)(
   'paper tells the discount of a part, the day of its price, and that there is none: %s',
   async (profile) => {
     const positions = [door('E', { discountPercentage: 2.5 }), door('L'), { ...door('E'), processNumber: 11140 }]
-    const contract = contractWith(positions, { SparePartFactor: { priceDate: '2025-11-01' } }, { profile })
+    const known = { profile, created: '2026-10-02T12:00:00Z' }
+    const contract = contractWith(positions, { SparePartFactor: { priceDate: '2025-11-01' } }, known)
     const job = { contract, costs: calculate(contract), language: 'de' } as PrintJob
     const sections = [calculationContent(job, false), partListContent(job)].map((content) => ({ title: '', content }))
     const [calculation, parts] = await readPdf(await writePdf({ language: 'de', sender: '', reference: '', sections }))

@@ -104,7 +104,7 @@ test.each<[string, Partial<Contract>]>([
 
 test('an alternative that an earlier price list lacks leaves its place to the maker’s part with its discount, until it is offered again', async () => {
   const bumper = door('E', { lnr: 1, processNumber: 8110, discountPercentage: 50 })
-  const { parts, save, stored } = await open({ positions: [bumper] })
+  const { parts, save, stored } = await open({ positions: [bumper], created: '2026-10-02T12:00:00Z' })
   const [{ partNumber, alternativePositions }] = (await parts()) as [AssessmentPosition]
   await save({ [partNumber]: alternativePositions!.find((own) => own!.unitPrice === 171.6)!.partID })
   const partsOn = (priceDate: string | null): number => {
