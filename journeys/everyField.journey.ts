@@ -9,9 +9,12 @@ import { closeBrowser, openDevice, signIn, startSystem } from './support.ts'
 
 let system: RunningServer
 let page: Page
+/** What was sent with each request that has its answer. */
+const answered: string[] = []
 beforeAll(async () => {
   system = await startSystem()
   page = await (await openDevice()).newPage()
+  page.on('requestfinished', (request) => answered.push(request.postData() ?? ''))
   await signIn(page, system.address, 'anna@example.org')
 })
 afterAll(async () => {
@@ -38,16 +41,23 @@ const entries = () =>
     }),
   )
 
-test.each([
+/** Where the page opens with other fields until the server has a certain entry, the last column names it. */
+test.each<[string, () => string, string[], string?]>([
   ['the case information', () => `edit-admin-data/${caseId}`, []],
   ['a party', () => `edit-participant-details-data/${caseId}/${partyId()}`, []],
   ['a body shop', () => `add-participant-body-shop/${caseId}/${partyId()}`, ['Add', 'Open']],
   ['the vehicle', () => `edit-vehicle-data/${caseId}`, []],
-  ['the inspection', () => `edit-vehicle-data/${caseId}`, ['Inspection', 'Paint thickness']],
-  ['the results', () => `edit-results-data/${caseId}`, []],
+  [
+    'the inspection',
+    () => `edit-vehicle-data/${caseId}`,
+    ['Inspection', 'Paint thickness'],
+    'vehicle_paint_thickness_',
+  ],
+  ['the results', () => `edit-results-data/${caseId}`, [], 'result/print_'],
   ['the salvage request', () => `edit-salvage-data/${caseId}`, ['Request']],
-])('on the page of %s', async (_, path, taps) => {
+])('on the page of %s', async (_, path, taps, awaited) => {
   system.control.requests.length = 0
+  answered.length = 0
   await page.goto(`${system.address}/inner/case/${path()}`)
   for (const name of taps) {
     const button = page.locator(`button:text-is("${name}"), button:has(:text-is("${name}"))`)
@@ -63,6 +73,7 @@ test.each([
     await page.keyboard.press('Tab')
   }
   const entered = await entries()
+  if (awaited) await expect.poll(() => answered.some((sent) => sent.includes(awaited))).toBe(true)
   await page.reload()
   await expect.poll(entries).toEqual(entered)
 
