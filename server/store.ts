@@ -78,7 +78,8 @@ export class Store {
   #noted: RunStatement[] | undefined
 
   constructor(file: string) {
-    this.#database = new DatabaseSync(file)
+    // A second server on the same file writes, too, before it notices that its port is taken.
+    this.#database = new DatabaseSync(file, { timeout: 10_000 })
     this.#database.exec(`
       PRAGMA journal_mode = WAL;
       CREATE TABLE IF NOT EXISTS records (
@@ -99,10 +100,10 @@ export class Store {
 
   /**
    * What the work writes before it returns, or first waits, is stored as a whole: the power may fail in between. A refusal is an answer like
-   * others; any other error that is thrown leaves everything as it was.
+   * others; any other error that is thrown leaves everything as it was. Nobody else writes between what the work reads and writes.
    */
   asOne<Result>(work: () => Result): Result {
-    this.#database.exec('BEGIN')
+    this.#database.exec('BEGIN IMMEDIATE')
     try {
       const result = work()
       this.#database.exec('COMMIT')
