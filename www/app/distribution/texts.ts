@@ -16,7 +16,7 @@ export default {
     'This case has nobody yet to send documents to.',
     'In diesem Fall gibt es noch niemanden, der Dokumente erhalten könnte.',
   ],
-  'distribution.recipient.msg.CreateRecipient.part2': ['Add a participant', 'Legen Sie einen Beteiligten an'],
+  'distribution.recipient.msg.CreateRecipient.part2': ['Add a party', 'Legen Sie einen Beteiligten an'],
   'case.edit.documents.CreateNewDocumentConfiguration': ['New dispatch', 'Neuer Versand'],
   'case.edit.documents.Loading': ['Loading …', 'Wird geladen …'],
   'case.edit.documents.NotComplate': ['Not finished', 'Nicht abgeschlossen'],
@@ -41,7 +41,7 @@ export default {
     'Wenn er nicht in der Liste steht, versuchen Sie es bitte noch einmal.',
   ],
   'distribution.noJobs': [
-    'Nothing has been sent to this participant yet.',
+    'Nothing has been sent to this party yet.',
     'An diesen Beteiligten wurde noch nichts gesendet.',
   ],
   'distribution.jobsNotLoaded': [
