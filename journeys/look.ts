@@ -1,6 +1,6 @@
 /**
  * Takes pictures of pages on a tablet and a phone, to look at what a user sees:
- * `node journeys/look.ts FOLDER /inner/dashboard /inner/information ...`; USER_EMAIL names who signs in, "none" for nobody.
+ * `npx node journeys/look.ts FOLDER /inner/dashboard /inner/information ...`; USER_EMAIL names who signs in, "none" for nobody.
  */
 import { closeBrowser, openDevice, phone, signIn, startSystem, tablet } from './support.ts'
 

@@ -1,4 +1,4 @@
-/** Takes the pictures of the README from the built app: `npm run build && node journeys/pictures.ts`. */
+/** Takes the pictures of the README from the built app: `npm run build && npx node journeys/pictures.ts`. */
 import { fileURLToPath } from 'node:url'
 import type { Page } from 'playwright'
 import { closeBrowser, openDevice, phone, signIn, startSystem } from './support.ts'
