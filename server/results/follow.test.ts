@@ -35,6 +35,9 @@ const rate = (tax_percentage: number | null): Edit => ({ vehicle: { tax_percenta
 const net = (costs_disposal_net: number | null): Edit => ({ vehicle: { costs_disposal_net } })
 const gross = (costs_disposal_gross: number | null): Edit => ({ vehicle: { costs_disposal_gross } })
 const tax = (costs_disposal_tax: number | null): Edit => ({ vehicle: { costs_disposal_tax } })
+const claim = (sides: object): Edit => ({
+  calculation: Object.fromEntries(Object.entries(sides).map(([side, amount]) => [`claims_amount_${side}`, amount])),
+})
 
 test.each<[string, Edit[], Edit]>([
   ['a value by its taxation', [{ valuation: { replacement_value_gross: 16_100 } }], value(15_784.31, 315.69, 16_100)],
@@ -59,6 +62,15 @@ test.each<[string, Edit[], Edit]>([
   ],
   ['both sides, of which none replaces the other', [net(100), gross(238)], disposal(100, 138, 238)],
   ['the last two of all three', [net(100), tax(0), gross(238)], disposal(238, 0, 238)],
+  ['a side that cannot be right beside the one typed after it', [net(200), gross(150)], disposal(126.05, 23.95, 150)],
+  ['the same with tax first', [gross(150), net(200)], disposal(200, 38, 238)],
+  ['the same beside a tax that was taken out', [tax(0), net(200), gross(150)], disposal(150, 0, 150)],
+  ['sides that came together, until one is corrected', [disposal(200, null, 150), tax(0)], disposal(150, 0, 150)],
+  [
+    'a claim, of which what is taken off can have more tax',
+    [claim({ net: 200 }), claim({ gross: 150 })],
+    claim({ net: 200, gross: 150 }),
+  ],
   ['another tax than by the rate', [net(100), tax(7)], disposal(100, 7, 107)],
   ['another tax of an amount that was entered with it', [gross(107), tax(7)], disposal(100, 7, 107)],
   ['an amount whose tax was taken out before it is corrected', [net(100), tax(0), net(200)], disposal(200, 0, 200)],

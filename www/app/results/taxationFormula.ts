@@ -231,10 +231,14 @@ export function noteTyped(record: TaxedCase, block: ResultBlock, sides: TaxType[
   record.entered_amounts = typed.length > 0 ? { ...others, [block]: { ...(side && { side, amount }), typed } } : others
 }
 
-/** To be called after an edit of these sides. One that was emptied is worked out again. */
+/**
+ * To be called after an edit of these sides. One that was emptied is worked out again, and so is the one typed before if gross is below net.
+ * Only a claim can be so, since the salvage value that is taken off it can have more tax.
+ */
 export function noteEdited(record: TaxedCase, block: ResultBlock, edited: TaxType[]): void {
   const held = sidesIn(record.result, block)
-  const kept = typedSides(record, block).filter((side) => !edited.includes(side))
+  const isOtherWrong = block !== 'claims_amount' && !edited.includes('tax') && held.gross! < held.net!
+  const kept = typedSides(record, block).filter((side) => !edited.includes(side) && (side === 'tax' || !isOtherWrong))
   noteTyped(record, block, [...kept, ...edited.filter((side) => held[side] !== undefined)])
 }
 
