@@ -14,7 +14,6 @@ import { garageOfFormerShop, garagesOfOtherInsurer, insurerOfSet } from '../cost
 import type { Language } from '../language.ts'
 import type { Contract } from '../contracts/contract.ts'
 import { lacksExcess } from '../contracts/excess.ts'
-import { claimOf } from '../contracts/fromCase.ts'
 import { existingContract } from '../contracts/toCase.ts'
 import type { Calculation, CaseRecord } from '../samples/caseRecord.ts'
 import type { Store } from '../store.ts'
@@ -23,6 +22,7 @@ import { doubtsAboutDeduction } from '../valuation/deductedCosts.ts'
 import { goesByAlternatives, goesByGlass } from '../calculation/chosenResult.ts'
 import {
   countsAsEntered,
+  insuredIn,
   isByHand,
   isClaimTold,
   isTotalLoss,
@@ -124,12 +124,12 @@ function isDiminutionOutdated(store: Store, record: CaseRecord): boolean {
 const isTaxOfLossOpen = (record: CaseRecord): boolean =>
   isTotalLoss(record) && lossIn(record) !== undefined && isInputTaxOpen(record)
 
-/** Nothing is off a claim that is worked out, since the excess stands elsewhere. A calculation tells that itself. */
+/** Nothing is off a claim that is worked out, since the excess stands elsewhere. A calculation whose claim counts tells that itself. */
 const lacksExcessOfClaim = (store: Store, record: CaseRecord): boolean =>
-  !selectedContract(store, record) &&
+  !(selectedContract(store, record) && hasCalculatedClaim(record)) &&
   !countsAsEntered(record, 'claims_amount') &&
   claimedIn(store, record) !== undefined &&
-  lacksExcess(record, claimOf(record))
+  lacksExcess(record, insuredIn(store, record).insurance)
 
 /** What speaks against the results: those that have to be worked out again, and what has changed since others were entered. */
 export function doubtsAboutResults(store: Store, record: CaseRecord): ResultDoubt[] {

@@ -73,9 +73,9 @@ export interface Doubt<
   amounts?: string[]
 }
 
-/** Whether one of a case's results would come out differently by now. */
-export const isDoubted = (doubts: Pick<ShownDoubt, 'amounts'>[] | undefined, amount: string): boolean =>
-  doubts?.some(({ amounts }) => amounts?.includes(amount)) ?? false
+/** Whether one of a case's results would come out differently by now. That an excess is missing makes none older. */
+export const isDoubted = (doubts: Pick<ShownDoubt, 'kind' | 'amounts'>[] | undefined, amount: string): boolean =>
+  doubts?.some(({ kind, amounts }) => kind !== 'otherCover' && amounts?.includes(amount)) ?? false
 
 /** Marked damage that waits on the device makes any amount old, whatever else has changed. */
 export type ShownDoubt = Doubt<Doubt['kind'] | 'unsent'>

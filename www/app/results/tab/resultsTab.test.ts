@@ -709,6 +709,8 @@ test('a betterment that is only stated is named so, on the page and on paper', a
   await tab.switchData('MANUAL')
   await tab.patch('result/calculation/costs_repair_gross', 3000)
   expect(printed()).toContain('Betterment without tax, only stated')
+  await tab.patch('result/calculation/appreciation_net', 0)
+  expect([tab.hasStatedBetterment, printed()]).toEqual([false, expect.not.stringContaining('Betterment')])
 })
 
 test('an amount that was emptied follows the calculation on the open page, too', async () => {
@@ -752,15 +754,32 @@ test('a calculation that ends after the page has opened brings its amounts also 
   expect(tab.results.calculation).toMatchObject({ claims_amount_gross: claim, claims_amount_tax: 0, costs_paint: 77 })
 })
 
-test('who enters the excess for this kind of cover reads no more that it is missing', async () => {
-  const { tab, world, caseId } = await openResults()
-  insure(world.store, caseId, '30')
-  await tab.patch('result/vehicle/deductible_fullcoverage', 500)
-  const isNamed = () => tab.doubts.value.some(({ kind }) => kind === 'otherCover')
-  await vi.waitFor(() => expect(isNamed()).toBe(true))
-  await tab.patch('result/vehicle/deductible_partialcoverage', 150)
-  await vi.waitFor(() => expect(isNamed()).toBe(false))
-})
+test.each([
+  ['amounts of the calculation', 'ZAV', 'costs_repair_gross'],
+  ['a repair cost by hand', 'MANUAL', 'costs_repair_gross'],
+  ['a deduction by hand', 'MANUAL', 'costs_appreciation'],
+])(
+  'who enters the excess for this kind of cover reads no more that it is missing, with %s',
+  async (_, source, entry) => {
+    const { tab, world, caseId } = await openResults()
+    insure(world.store, caseId, '30')
+    await tab.switchData(source)
+    await tab.patch(`result/calculation/${entry}`, 300)
+    await tab.patch('result/vehicle/deductible_fullcoverage', 500)
+    function timesNamed(): number[] {
+      const record = world.store.collection<CaseRecord>('case').get(caseId)!
+      const printed = JSON.stringify(resultsOf({ world, record, language: 'en' } as PrintOrder))
+      const onPage = tab.doubts.value.filter(({ kind }) => kind === 'otherCover')
+      return [onPage.length, printed.split('none for this kind of cover').length - 1]
+    }
+    await vi.waitFor(() => expect(timesNamed()).toEqual([1, 1]))
+    const toCalculation = tab.switchData('ZAV')
+    expect(timesNamed(), 'on the way to the calculation').toEqual([1, 1])
+    await toCalculation
+    await tab.patch('result/vehicle/deductible_partialcoverage', 150)
+    await vi.waitFor(() => expect(timesNamed()).toEqual([0, 0]))
+  },
+)
 
 test('the report says that the additional costs are less the discount on the total, and the claim less the excess', async () => {
   const { services, world, caseId } = await openResults({

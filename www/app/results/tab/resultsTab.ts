@@ -135,14 +135,15 @@ export function useResultsTab(
   }
 
   /** What speaks against amounts of this page. */
-  const doubts = computed((): ShownDoubt[] => [
-    ...(selected.value && !isOwn('costs_repair')
-      ? doubtsAbout(selected.value).filter((doubt) => !isAnswered(doubt))
-      : []),
-    ...told.value.doubts
+  const doubts = computed((): ShownDoubt[] => {
+    const ofRepair =
+      selected.value && !isOwn('costs_repair') ? doubtsAbout(selected.value).filter((doubt) => !isAnswered(doubt)) : []
+    const others = told.value.doubts
       .map((doubt) => ({ ...doubt, amounts: doubt.amounts?.filter(isAsBefore) }))
-      .filter((doubt) => doubt.amounts?.length),
-  ])
+      // A missing excess can be told of both.
+      .filter(({ kind, amounts }) => amounts?.length && !ofRepair.some((own) => own.kind === kind))
+    return [...ofRepair, ...others]
+  })
 
   return {
     ...amounts,
@@ -192,7 +193,7 @@ export function useResultsTab(
     /** It stands beside the deductions, but the claim amount is without it. */
     get hasStatedBetterment() {
       const { value } = selected
-      return Boolean(value?.result_appreciation_net) && !isBettermentDeducted(value!)
+      return Boolean(value && results.calculation.appreciation_net) && !isBettermentDeducted(value!)
     },
     deducted: computed(() => deductedRepair(results, valuation.value)),
     /** A bid that is out of date has to be replaced anyway. */
