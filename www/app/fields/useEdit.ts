@@ -291,8 +291,6 @@ export function useEdit<Value>(needs: EditNeeds<Value>): Edit<Value> {
   function repeat(): void {
     const save = needs.save()
     const isSettled = stage.value.shows !== 'typed' && !isOffered(stage.value) && !isRefused(stage.value)
-    // It would go behind an entry whose answer may replace it, and undo that one.
-    if (field.save?.turn && saving.edits.ahead('last').length > 0) return planRepeat()
     if (save && isSettled && !isLocked.value) send(save, false)
   }
   onMounted(() => {

@@ -1,6 +1,5 @@
 import { expect, test, vi } from 'vitest'
 import { defineComponent, h, reactive, ref, shallowReactive } from 'vue'
-import { finishEditing } from '../../fields/useSaving.ts'
 import { FailedRequest } from '../../shell/serverRequests.ts'
 import { leave, showPage, type } from '../../testing/showPage.ts'
 import { slides, type ResultField } from './layout.ts'
@@ -107,34 +106,6 @@ test('passing through the fields beside an amount that is on its way sends none 
   expect(patch.mock.calls).toEqual([['result/vehicle/costs_disposal_gross', 238]])
   await leave(page.field('Net'))
   expect(patch.mock.lastCall).toEqual(['result/vehicle/costs_disposal_net', 200])
-  page.close()
-})
-
-test('an amount of which an older save got no answer is not sent again behind an entry that replaces it', async () => {
-  const vehicle = reactive({ costs_disposal_net: 100, costs_disposal_gross: 119 })
-  const patch = vi.fn(async (path: string, value: number) => {
-    if (value === 210) throw new FailedRequest(0, '')
-    if (path.endsWith('gross')) vehicle.costs_disposal_net = 126.05
-    return { resultCode: 'OK' }
-  })
-  const tab = { currency: 'EUR', isTyped: () => false, awaited: new Map(), patch, results: { vehicle } }
-  const fields = ['Gross', 'Net'].map((label) => ({ ...field, label, name: `costs_disposal_${label.toLowerCase()}` }))
-  const page = await showPage(
-    defineComponent(
-      () => () =>
-        fields.map((own) => h(ResultInput, { tab: tab as unknown as ResultsTab, field: own, disabled: false })),
-    ),
-    { stored: { user: { id: 'anna' } } },
-  )
-  for (const text of ['210', '200']) {
-    await type(page.field('Net'), text)
-    await leave(page.field('Net'))
-    await finishEditing()
-  }
-  await type(page.field('Gross'), '150')
-  await finishEditing()
-  expect(patch.mock.lastCall).toEqual(['result/vehicle/costs_disposal_gross', 150])
-  expect(page.field('Net').value).toBe('126.05')
   page.close()
 })
 
