@@ -142,6 +142,8 @@ export class ServerRequests {
   onClosedCase: (() => void) | undefined
   /** Counts the requests that may change a record. */
   readonly changes = reactive({ sent: 0, ended: 0 })
+  /** Counts the requests that wait for their answer, and those that got none. */
+  readonly unanswered = { awaited: 0, lost: 0 }
   readonly #storage: DeviceStorage
 
   constructor(storage: DeviceStorage) {
@@ -196,6 +198,10 @@ export class ServerRequests {
       writes ? (body === undefined ? parameters : (body ?? undefined)) : undefined,
       options,
     )
+    this.unanswered.awaited += 1
+    void request
+      .catch((failure: unknown) => void (this.unanswered.lost += Number(isAnswerLost(failure))))
+      .finally(() => (this.unanswered.awaited -= 1))
     return (await (mayChange(method, resource, parameters) ? this.#count(request) : request)) as Answer
   }
 
