@@ -1,16 +1,12 @@
 import { createApp, h, nextTick, shallowRef, type Component } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
-import { countToSend, entriesToSend } from '../fields/keptEntries.ts'
 import { createPlace, ownPlaceKey } from '../fields/pageEdits.ts'
 import { createServices, provideServices, type Services } from '../services.ts'
 import type { DialogKit } from '../shell/dialogKit.ts'
 import { ownPageDataKey, type PageData } from '../shell/navigation.ts'
-import { steadyTime } from '../shell/steadyTime.ts'
 
 /** In milliseconds. A save may get no answer for a minute. After this its page closes all the same, and gives the case free. */
 const patience = 8000
-/** What has not come on so many visits in a row, the page can do without. */
-const mostVisits = 5
 
 /** Nobody can answer a question there: it counts as cancelled. If something that he has marked is lost, the user reads so where he is. */
 const quiet = (dialogs: DialogKit): DialogKit => ({
@@ -55,24 +51,14 @@ export function unseenPages(services: Services) {
     return caseService.canIEditTheCase
   }
 
-  /** Visits in a row on which a part of the page may have been missing. */
-  const incomplete = new Map<string, number>()
-  /** An entry that was not even tried may have its field in a part of the page that has not come. A try notes it anew. */
-  function hadAllFields(path: string, since: number, lostBefore: number): boolean {
-    const stored = storage.getStorage()
-    const { awaited, lost } = own.server.unanswered
-    const tried = entriesToSend(stored, path).filter(({ at }) => at >= since)
-    const isComplete = awaited + lost === lostBefore || countToSend(stored, path) === tried.length
-    const visits = isComplete ? 0 : (incomplete.get(path) ?? 0) + 1
-    incomplete.set(path, visits % mostVisits)
-    return visits % mostVisits === 0
-  }
-
-  /** Opens a page for as long as `work` takes. Gives false if the user could not edit its case, or a field may have been missing. */
+  /**
+   * Opens a page for as long as `work` takes. Gives false if the user could not edit its case, or if a request got no answer: the field of an
+   * entry may have been missing.
+   */
   return async (path: string, work: () => Promise<void>): Promise<boolean> => {
     const caseId = router.resolve(path).params.caseId as string | undefined
     if (caseId && !(await mayEdit(caseId))) return false
-    const [since, { lost }] = [steadyTime(), own.server.unanswered]
+    const lostBefore = own.server.unanswered.lost
     wanted = path
     await router.push(path)
     const { currentRoute } = router
@@ -84,7 +70,8 @@ export function unseenPages(services: Services) {
       await work()
       setTimeout(end.resolve, patience)
       await Promise.race([place.open.sent(), end.promise])
-      return (!caseId || caseService.canIEditTheCase) && hadAllFields(path, since, lost)
+      const { awaited, lost } = own.server.unanswered
+      return awaited + lost === lostBefore && (!caseId || caseService.canIEditTheCase)
     } finally {
       page.value = undefined
       await nextTick()
