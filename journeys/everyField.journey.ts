@@ -1,5 +1,5 @@
 /** A form stores each entry where it reads it from: what is typed into any field stands in the same field after a reload. */
-import type { Page } from 'playwright'
+import type { Page, Request } from 'playwright'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RunningServer } from '../server/app.ts'
 import { sampleCaseId } from '../server/sampleCases/buildCase.ts'
@@ -11,10 +11,16 @@ let system: RunningServer
 let page: Page
 /** What was sent with each request that has its answer. */
 const answered: string[] = []
+const unanswered = new Set<Request>()
 beforeAll(async () => {
   system = await startSystem()
   page = await (await openDevice()).newPage()
-  page.on('requestfinished', (request) => answered.push(request.postData() ?? ''))
+  page.on('request', (request) => request.url().includes('/api/') && unanswered.add(request))
+  page.on('requestfailed', (request) => unanswered.delete(request))
+  page.on('requestfinished', (request) => {
+    unanswered.delete(request)
+    answered.push(request.postData() ?? '')
+  })
   await signIn(page, system.address, 'anna@example.org')
 })
 afterAll(async () => {
@@ -58,6 +64,7 @@ test.each<[string, () => string, string[], string?]>([
 ])('on the page of %s', async (_, path, taps, awaited) => {
   system.control.requests.length = 0
   answered.length = 0
+  unanswered.clear()
   await page.goto(`${system.address}/inner/case/${path()}`)
   for (const name of taps) {
     const button = page.locator(`button:text-is("${name}"), button:has(:text-is("${name}"))`)
@@ -65,6 +72,8 @@ test.each<[string, () => string, string[], string?]>([
     await expect.poll(() => button.and(page.locator('[aria-expanded="false"]')).count()).toBe(0)
   }
   await fields().nth(3).waitFor()
+  // The last entry of a list can only be chosen once the list is there.
+  await expect.poll(() => unanswered.size).toBe(0)
   for (const [index, field] of (await fields().elementHandles()).entries()) {
     const isNumber = /numeric|decimal|text/.test((await field.getAttribute('inputmode')) ?? '')
     const options = await field.$$('option')
